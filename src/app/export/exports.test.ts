@@ -304,9 +304,12 @@ it('what never comes, as from a disk that has gone, can be given up', async () =
   beginLongWork(ui.spinner);
   const made = untilGivenUp(new Promise(() => {}));
   const button = await vi.waitUntil(() => document.querySelector<HTMLElement>('.geLoadmaskButton'), 5000);
+  const { container } = ui.editor.graph;
+  container!.focus();
+  button.focus();
   button.click();
   await expect(made).rejects.toBeInstanceOf(GivenUp);
-  expect(ui.spinner.active).toBe(false);
+  expect([ui.spinner.active, document.activeElement]).toEqual([false, container]);
 });
 
 it('a picture gets the name and the copy of what it shows, whatever the user does meanwhile', async () => {

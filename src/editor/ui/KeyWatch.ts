@@ -3,7 +3,7 @@ import { textField } from './EditorKeyHandler';
 /** Who types pauses no longer than this between two keys, in milliseconds. */
 const LONGEST_PAUSE = 700;
 
-const takesText = (target: EventTarget | null): target is HTMLElement =>
+export const takesText = (target: EventTarget | null): target is HTMLElement =>
   target instanceof HTMLElement && (target.isContentEditable || target.matches(textField));
 
 /** True for a key that adds to a text. */

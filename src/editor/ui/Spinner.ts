@@ -82,13 +82,14 @@ export class Spinner {
   pause: () => (continuation?: Continuation) => void = () => continuation => continuation?.();
 
   stop(): void {
+    // First, since it gives the keyboard back
+    this.progress?.remove();
+    this.progress = null;
     this.container.remove();
     window.clearTimeout(this.timer);
     this.active = false;
     this.status?.remove();
     this.status = null;
-    this.progress?.remove();
-    this.progress = null;
   }
 
   /** Tells how much is done, from 0 to 1, and offers to give the rest up. */

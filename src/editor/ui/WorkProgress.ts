@@ -1,12 +1,17 @@
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
+import { takesText } from './KeyWatch';
 
 /** How far something is that takes a while, with a button that gives it up, as Escape does. */
 export class WorkProgress {
   private readonly share = document.createElement('div');
   private readonly button = document.createElement('button');
+  private readonly announcer = document.createElement('div');
+  /** What had the keyboard before the button. */
+  private formerFocus: HTMLElement | null = null;
   private readonly onKeyDown = (event: KeyboardEvent): void => {
-    if (event.key !== 'Escape') return;
+    // Who goes on working meanwhile gives up a text first
+    if (event.key !== 'Escape' || takesText(event.target)) return;
     qzEvent.consume(event);
     this.giveUp();
   };
@@ -15,14 +20,24 @@ export class WorkProgress {
     mask: Element,
     private readonly giveUp: () => void,
   ) {
-    const { share, button } = this;
+    const { share, button, announcer } = this;
     share.className = 'geLoadmaskProgress';
     share.role = 'progressbar';
     share.ariaLabel = mask.textContent;
     button.className = 'geLoadmaskButton';
     button.textContent = qzResources.get('cancel');
     button.addEventListener('click', giveUp);
-    mask.append(share, button);
+    button.addEventListener('focus', ({ relatedTarget }) => {
+      this.formerFocus = relatedTarget as HTMLElement | null;
+    });
+    announcer.className = 'geAnnouncer';
+    announcer.role = 'status';
+    const news = qzResources.get('workKeys', [mask.textContent]);
+    mask.append(share, button, announcer);
+    // Screen readers only tell what changes on the page
+    setTimeout(() => {
+      announcer.textContent = news;
+    }, 100);
     window.addEventListener('keydown', this.onKeyDown, true);
   }
 
@@ -35,7 +50,7 @@ export class WorkProgress {
 
   remove(): void {
     window.removeEventListener('keydown', this.onKeyDown, true);
-    this.share.remove();
-    this.button.remove();
+    if (document.activeElement === this.button) this.formerFocus?.focus({ preventScroll: true });
+    for (const element of [this.share, this.button, this.announcer]) element.remove();
   }
 }
