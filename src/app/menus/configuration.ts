@@ -79,9 +79,14 @@ const configuration = feature<EditorUi>()({
 
   /** Writes records, or removes those that are empty. The next start reads them. */
   changeRecords(records: Record<string, string>): void {
-    for (const [key, value] of Object.entries(records)) {
-      if (value) localStorage.setItem(key, value);
-      else localStorage.removeItem(key);
+    try {
+      for (const [key, value] of Object.entries(records)) {
+        if (value) localStorage.setItem(key, value);
+        else localStorage.removeItem(key);
+      }
+    } catch (error) {
+      this.handleError(error);
+      return;
     }
     // What this window saves from now on must not bring the former settings back.
     qzSettings.load();

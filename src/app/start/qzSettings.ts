@@ -29,6 +29,8 @@ const same = (a: unknown, b: unknown): boolean => JSON.stringify(a) === JSON.str
 
 const readRecord = (key: string): Settings | null => JSON.parse(localStorage.getItem(key) ?? 'null');
 
+const warnOfLoss = (error: unknown): void => console.warn('Settings are kept for this window only:', error);
+
 /** The user's preferences: one record in the page's storage, shared by all windows. */
 export const qzSettings = {
   key: urlParams.sketch === '1' ? SKETCH_KEY : MAIN_KEY,
@@ -136,7 +138,7 @@ export const qzSettings = {
       known = structuredClone(settings);
       stored = structuredClone(settings);
     } catch (error) {
-      console.warn('Settings are kept for this window only:', error);
+      warnOfLoss(error);
     }
   },
 
@@ -150,7 +152,11 @@ export const qzSettings = {
     const main = qzSettings.getMainSettings();
     main.ui = ui;
     if (!Editor.enableCssDarkMode && ui === 'tessaly') main.darkMode = false;
-    localStorage.setItem(MAIN_KEY, JSON.stringify(main));
+    try {
+      localStorage.setItem(MAIN_KEY, JSON.stringify(main));
+    } catch (error) {
+      warnOfLoss(error);
+    }
   },
 
   addCustomLibrary(id: string): void {

@@ -7,6 +7,7 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { beginLongWork, goOn } from '../../editor/ui/LongWork';
 import { qzDesktopRequest, requestSync } from './bridge';
 import { explainWriteFault } from './fileFaults';
+import { getLastFolder, rememberFolder } from './lastFolders';
 import { askForPath } from './savePath';
 
 /** Exports go through the native save dialog, and what the page cannot draw through the main process. */
@@ -35,7 +36,6 @@ function getFilters(format: string): { name: string; extensions: string[] }[] {
 const indicatorDelay = 50;
 /** How often the user learns how far the main process is, in milliseconds. */
 const progressInterval = 250;
-const folderKey = '.lastExpDir';
 
 function addEnding(path: string, endings: string[]): string {
   const hasEnding = !endings.length || endings.some(ending => path.toLowerCase().endsWith(`.${ending}`));
@@ -45,12 +45,11 @@ function addEnding(path: string, endings: string[]): string {
 async function writeExport(ui: EditorUi, name: string, format: string, data: string, isBase64: boolean): Promise<void> {
   const resume = ui.spinner.pause();
   await new Promise(resolve => setTimeout(resolve, indicatorDelay));
-  const folder = localStorage.getItem(folderKey) ?? (await requestSync<string>('getDocumentsFolder'));
   const filters = getFilters(format);
   const endings = filters[0]?.extensions ?? name.split('.').slice(1).slice(-1);
   const path = await askForPath(ui, {
     title: qzResources.get('exportAs'),
-    folder,
+    folder: await getLastFolder('export'),
     name,
     filters,
     complete: path => addEnding(path, endings),
@@ -58,7 +57,7 @@ async function writeExport(ui: EditorUi, name: string, format: string, data: str
   if (!path) return;
   // The name of a document that is a picture itself is proposed for its exports, which need not hold the diagram.
   if (path === ui.getCurrentFile()?.fileObject?.path) throw new Error(qzResources.get('documentIsThere'));
-  localStorage.setItem(folderKey, await requestSync<string>({ action: 'dirname', path }));
+  await rememberFolder('export', path);
   if (!data) throw new Error(qzResources.get('errorSavingFile'));
   resume();
   // Most exports have ended their own indicator by now. It shows before the data keeps the page busy.

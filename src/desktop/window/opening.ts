@@ -13,6 +13,7 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { beginLongWork, GivenUp, untilGivenUp } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
 import { explainReadFault } from './fileFaults';
+import { getLastFolder, rememberFolder } from './lastFolders';
 import { baseName } from './readDiagram';
 import { type ReadResult, readGraphFile } from './readGraphFile';
 
@@ -154,16 +155,15 @@ const opening = feature<App>()({
 
   /** Lets the user choose a file, and reads it; null when he gives that up. */
   async chooseDocument(title = qzResources.get('open')): Promise<ReadResult | null> {
-    const folder = localStorage.getItem('.lastOpenDir') ?? (await requestSync<string>('getDocumentsFolder'));
     const [path] = await requestSync<string[]>({
       action: 'showOpenDialog',
       title,
-      defaultPath: `${folder}/`,
+      defaultPath: `${await getLastFolder('open')}/`,
       filters: Object.entries(openFilters).map(([key, extensions]) => ({ name: qzResources.get(key), extensions })),
       properties: ['openFile'],
     });
     if (!path) return null;
-    localStorage.setItem('.lastOpenDir', await requestSync<string>({ action: 'dirname', path }));
+    await rememberFolder('open', path);
     if (!this.spinner.spin(document.body, qzResources.get('loading'))) return null;
     return this.readBusily(path).catch(error => {
       if (error instanceof GivenUp) return null;

@@ -10,6 +10,7 @@ import { requestSync } from './bridge';
 import { deleteDraft } from './drafts';
 import { explainWriteFault } from './fileFaults';
 import { noteWrittenAnew, tellWrittenAnew } from './goneFiles';
+import { getLastFolder, rememberFolder } from './lastFolders';
 import { beginSave } from './overwrittenSaves';
 import { baseName } from './readDiagram';
 import { type FileObject, readLatest } from './readGraphFile';
@@ -49,9 +50,7 @@ const saving = feature<App>()({
     const name = normalize(title || file.getTitle() || this.defaultFilename);
     const ownPath = file.fileObject?.path ?? file.sourcePath;
     const folder =
-      (ownPath && (await requestSync<string>({ action: 'dirname', path: ownPath }))) ||
-      localStorage.getItem('.lastSaveDir') ||
-      (await requestSync<string>('getDocumentsFolder'));
+      (ownPath && (await requestSync<string>({ action: 'dirname', path: ownPath }))) || (await getLastFolder('save'));
     const path = await askForPath(this, {
       title: qzResources.get('saveAs'),
       folder,
@@ -59,7 +58,7 @@ const saving = feature<App>()({
       ...(isLibrary ? libraryTypes() : this.getDiagramTypes(name)),
       complete: normalize,
     });
-    if (path) localStorage.setItem('.lastSaveDir', await requestSync<string>({ action: 'dirname', path }));
+    if (path) await rememberFolder('save', path);
     return path;
   },
 });

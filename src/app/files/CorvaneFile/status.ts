@@ -43,7 +43,7 @@ const status = feature<CorvaneFile>()({
     if (this.inConflictState || !this.isStatusShown()) return;
     if (error instanceof Error && error.message) {
       const title = escaped(qzResources.get('unsavedChanges'));
-      const message = escaped(error.message);
+      const message = escaped(this.getErrorMessage(error) ?? error.message);
       const attributes = { class: 'geStatusAlert', title, 'data-title': title, 'data-message': message };
       this.setFileStatus(writeStatus(withReason(title, message), attributes));
       return;
