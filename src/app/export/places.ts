@@ -1,10 +1,10 @@
 import { extend, feature } from '../../core/compose';
+import { isSandboxed } from '../../core/util/isSandboxed';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { FilenameDialog } from '../../editor/ui/FilenameDialog';
 import { MODE_BROWSER, MODE_DEVICE } from '../files/modes';
-import { isSandboxed } from './isSandboxed';
 
 /** Where an export goes: a mode of storage, or one of these. */
 export const DOWNLOAD = 'download';

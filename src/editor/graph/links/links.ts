@@ -1,6 +1,8 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
+import { isSandboxed } from '../../../core/util/isSandboxed';
 import { qzEvent } from '../../../core/util/qzEvent';
+import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
 import { PAGE_LINK } from './linkKinds';
@@ -111,7 +113,11 @@ const links = feature<Graph>()({
         if (window.location.hash === anchor) window.location.hash = '';
         window.location.hash = anchor;
       } else {
-        const opened = window.open(link, target || '_blank', allowOpener ? undefined : 'noopener,noreferrer');
+        // Windows that share nothing look as if they were refused, as they may be in such a frame.
+        const isRestricted = isSandboxed();
+        const features = allowOpener || isRestricted ? undefined : 'noopener,noreferrer';
+        const opened = window.open(link, target || '_blank', features);
+        if (!opened && isRestricted) this.fireEvent(new qzEventObject('linkRefused', 'link', link));
         if (opened && !allowOpener) opened.opener = null;
         return opened;
       }
@@ -158,6 +164,11 @@ const links = feature<Graph>()({
       qzEvent.addListener(element, 'click', event => {
         this.customLinkClicked(href, associatedCell);
         qzEvent.consume(event);
+      });
+    } else if (isSandboxed()) {
+      element.addEventListener('click', event => {
+        event.preventDefault();
+        this.openLink(element.href, element.target);
       });
     }
     return element;

@@ -1,6 +1,7 @@
 import { extend, feature, wrap } from '../../../core/compose';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
+import { qzResources } from '../../../core/util/qzResources';
 import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { debounce } from '../debounce';
@@ -67,6 +68,9 @@ const lifecycle = feature<EditorUi>()({
     graph.getSelectionModel().addListener(qzEvent.CHANGE, update);
     graph.model.addListener(qzEvent.CHANGE, update);
     after(graph, 'setDefaultParent', update);
+    graph.addListener('linkRefused', (_sender: unknown, event: any) =>
+      this.alert(qzResources.get('linkRefused', [event.getProperty('link')])),
+    );
     graph.showLinkDialog = this.showLinkDialog.bind(this);
     graph.editLink = this.actions.get('editLink')?.funct;
     update();
