@@ -70,14 +70,8 @@ export class qzCellState extends qzRectangle {
   /** The cell's origin in model coordinates, relative to which its children are placed. */
   origin = new qzPoint();
 
-  /**
-   * The points of an edge on the screen, from its source end to its target end. While an edge is being
-   * routed, an end that is not known yet is null.
-   */
-  absolutePoints: qzPoint[] | null = null;
-
-  /** Where the label of an edge lies on the screen; for a vertex the offset of its label from its corner. */
-  absoluteOffset = new qzPoint();
+  private ownPoints: qzPoint[] | null = null;
+  private ownOffset = new qzPoint();
 
   visibleSourceState: qzCellState | null = null;
   visibleTargetState: qzCellState | null = null;
@@ -92,10 +86,10 @@ export class qzCellState extends qzRectangle {
    */
   isBare = false;
   /**
-   * Where the view was when the shape and the label took their places, if they have yet to follow it. They do once somebody
-   * asks for them.
+   * Where the view was when the points, the shape and the label took their places, if they have yet to follow it. They do
+   * once somebody asks for one of them.
    */
-  shapesLeftAt: DiagramPlace | null = null;
+  leftAt: DiagramPlace | null = null;
   /** Measures that a plug-in has set: they count until the view updates the state. */
   given: Partial<Measures> | null = null;
 
@@ -119,12 +113,37 @@ export class qzCellState extends qzRectangle {
     this.style = style as StyleMap;
   }
 
-  /** Brings the shape and the label to where the view is. */
+  /** Brings everything to where the view is. */
   followView(): void {
-    if (!this.shapesLeftAt) return;
-    const move = this.view.getMoveFrom(this.shapesLeftAt);
-    this.shapesLeftAt = null;
-    this.view.moveShapes(this, move);
+    if (!this.leftAt) return;
+    const move = this.view.getMoveFrom(this.leftAt);
+    this.leftAt = null;
+    this.view.moveParts(this, move);
+  }
+
+  /**
+   * The points of an edge on the screen, from its source end to its target end. While an edge is being
+   * routed, an end that is not known yet is null.
+   */
+  get absolutePoints(): qzPoint[] | null {
+    this.followView();
+    return this.ownPoints;
+  }
+
+  set absolutePoints(points: qzPoint[] | null) {
+    this.followView();
+    this.ownPoints = points;
+  }
+
+  /** Where the label of an edge lies on the screen; for a vertex the offset of its label from its corner. */
+  get absoluteOffset(): qzPoint {
+    this.followView();
+    return this.ownOffset;
+  }
+
+  set absoluteOffset(offset: qzPoint) {
+    this.followView();
+    this.ownOffset = offset;
   }
 
   /** The elements of the shape and of the label. Neither has to follow the view for that. */

@@ -106,19 +106,11 @@ const scaling = feature<qzGraphView>()({
   },
 
   moveState(state: qzCellState, move: ViewMove): void {
-    const { factor } = move;
+    state.leftAt ??= move.from;
     move.moveRectangle(state.boundingBox);
-    if (state.absolutePoints) move.movePoints(state.absolutePoints);
-    if (state.cell.edge) {
-      move.moveRectangle(state);
-      move.movePoint(state.absoluteOffset);
-    } else {
-      // From the model: rounding errors of many moves must not add up, since they could reach it
-      this.placeAtOrigin(state, state.unscaledWidth ?? 0, state.unscaledHeight ?? 0);
-      state.absoluteOffset.x *= factor;
-      state.absoluteOffset.y *= factor;
-    }
-    state.shapesLeftAt ??= move.from;
+    if (state.cell.edge) move.moveRectangle(state);
+    // From the model: rounding errors of many moves must not add up, since they could reach it
+    else this.placeAtOrigin(state, state.unscaledWidth ?? 0, state.unscaledHeight ?? 0);
     const { cellRenderer } = this.graph;
     if (state.control) cellRenderer.redrawControl(state);
     if (state.overlays) cellRenderer.redrawCellOverlays(state);
@@ -129,14 +121,22 @@ const scaling = feature<qzGraphView>()({
     return new ViewMove(place, this.movedFrom ?? this);
   },
 
-  moveShapes(state: qzCellState, move: ViewMove): void {
-    const { paintedShape, paintedText, view } = state;
-    const moveShape = (moved: qzShape): void => {
-      moved.scale = view.movedFrom?.scale ?? view.scale;
-      // These it has in common with its state, unless one of them has changed since
-      if (moved.points && moved.points !== state.absolutePoints) move.movePoints(moved.points);
-      if (moved.boundingBox !== state.boundingBox) move.moveRectangle(moved.boundingBox);
-      move.moveRectangle(moved.bounds);
+  /** Moves what follows the view only when somebody asks for it. */
+  moveParts(state: qzCellState, move: ViewMove): void {
+    const { absolutePoints, absoluteOffset, boundingBox, cell, paintedShape, paintedText } = state;
+    const scale = this.movedFrom?.scale ?? this.scale;
+    if (absolutePoints) move.movePoints(absolutePoints);
+    if (cell.edge) move.movePoint(absoluteOffset);
+    else {
+      absoluteOffset.x *= move.factor;
+      absoluteOffset.y *= move.factor;
+    }
+    const moveShape = (shape: qzShape): void => {
+      shape.scale = scale;
+      // The shape has these in common with its state, unless one of them has changed since
+      if (shape.points && shape.points !== absolutePoints) move.movePoints(shape.points);
+      if (shape.boundingBox !== boundingBox) move.moveRectangle(shape.boundingBox);
+      move.moveRectangle(shape.bounds);
     };
     if (paintedShape) moveShape(paintedShape);
     if (!paintedText) return;

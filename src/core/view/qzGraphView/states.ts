@@ -251,7 +251,7 @@ const states = feature<qzGraphView>()({
 
   discard(state: qzCellState): void {
     state.isBare = false;
-    state.shapesLeftAt = null;
+    state.leftAt = null;
     this.graph.cellRenderer.destroy(state);
     state.invalid = true;
     this.extent.leave(state.boundingBox);
