@@ -240,6 +240,11 @@ test('of markup that is too long for a label, as that of long tables, the plain 
   expect(getCells().map(({ value }) => value.slice(0, 9))).toEqual(['rows', '<p>a<img ']);
 });
 
+test('markup that only carries data of its program leaves nothing behind that nobody sees', () => {
+  press('paste', offer({ 'text/html': '<meta charset="utf-8"><span data-buffer="AAAA"></span>' }));
+  expect(getCells()).toEqual([]);
+});
+
 test('pasted markup is safe', () => {
   press('paste', offer({ 'text/html': '<p>Hi <i onmouseover="run()">there</i></p><script>run()</script>' }));
   expect(graph.getLabel(getCells()[0])).toBe('<p>Hi <i>there</i></p>');

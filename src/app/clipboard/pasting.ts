@@ -67,8 +67,9 @@ const pasting = feature<EditorUi>()({
       const isAddress = elt?.getAttribute('data-type') === 'text/plain';
       // Browsers also offer text without any format as markup.
       isHtml = !isAddress && !!elt?.querySelector(':not(meta)');
-      const isBetter = (isAddress || isHtml) && (showsSomething(elt!) || elt!.querySelector(lucidObjects));
-      if (plain && (!isBetter || isTooLong(elt!.innerHTML))) elt = null;
+      const isEmpty = !elt || !(showsSomething(elt) || elt.querySelector(lucidObjects));
+      const isBetter = !isEmpty && (isAddress || isHtml) && !isTooLong(elt!.innerHTML);
+      if (isEmpty || (plain && !isBetter)) elt = null;
       if (!elt) {
         if (!plain) realElt.textContent = noBreakSpace;
         return;

@@ -64,6 +64,8 @@ const pastedText = {
       // Browsers add the white of the page, which would lie as a box on coloured shapes and on the grid, and its alignment.
       if (node.style && isWhite(node.style.backgroundColor)) node.style.removeProperty('background');
       if (node.style?.textAlign === 'start') node.style.removeProperty('text-align');
+      // Bullets of presentations would lie on their text, and other things on the whole diagram.
+      node.style?.removeProperty('position');
       // Black is what most programs write when no colour was chosen; here it would stay black in dark mode, as fills do.
       if (node.style && isBlack(node.style.color) && !isFilled(node)) node.style.removeProperty('color');
       if (!ignoreTabs) replaceTabs(node);

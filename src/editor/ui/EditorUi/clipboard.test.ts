@@ -158,6 +158,11 @@ test('pasted markup keeps the look that its style sheet gives it, below what ele
   ]);
 });
 
+test('what a style sheet hides is not pasted, as comments on the cells of a table', () => {
+  const markup = '<style>comment { display: none }</style><td><comment>Why?</comment>42</td>';
+  expect(opened.ui.parseHtmlData(`<table><tr>${markup}</tr></table>`)!.textContent).toBe('42');
+});
+
 test('a picture that carries a diagram is pasted as the diagram', () => {
   const png = 'data:image/png;base64,AAAA';
   vi.spyOn(Editor, 'extractGraphModelFromPng').mockReturnValue('<qzfile/>');
