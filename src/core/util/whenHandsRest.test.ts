@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
-import { whenHandsRest } from './whenHandsRest';
+import { setAwaited, whenHandsRest } from './whenHandsRest';
 
 const press = (name: string, buttons: number): boolean => window.dispatchEvent(new PointerEvent(name, { buttons }));
 
-test('work waits while a button is held, and does not begin once it is called off', async () => {
+test('work waits while a button is held or somebody waits for something else, and does not begin once it is called off', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
   try {
     const task = vi.fn();
@@ -19,6 +19,15 @@ test('work waits while a button is held, and does not begin once it is called of
     cancel();
     vi.advanceTimersByTime(1000);
     expect(task).toHaveBeenCalledTimes(2);
+
+    const exporting = {};
+    setAwaited(exporting, true);
+    whenHandsRest(task);
+    vi.advanceTimersByTime(5000);
+    expect(task).toHaveBeenCalledTimes(2);
+    setAwaited(exporting, false);
+    vi.advanceTimersByTime(1000);
+    expect(task).toHaveBeenCalledTimes(3);
   } finally {
     vi.useRealTimers();
   }

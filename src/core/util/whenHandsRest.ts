@@ -4,6 +4,8 @@ const PAUSE = 300;
 let lastInput = Number.NEGATIVE_INFINITY;
 let isPressed = false;
 let isListening = false;
+/** What the user waits for now. */
+const awaited = new Set<object>();
 
 const onInput = (): void => {
   lastInput = performance.now();
@@ -26,15 +28,21 @@ function listen(): void {
   }
 }
 
+/** Says whether the user waits for something, which all that is done in the background would only make longer. */
+export function setAwaited(work: object, isAwaited: boolean): void {
+  if (isAwaited) awaited.add(work);
+  else awaited.delete(work);
+}
+
 /**
- * Runs a task once no button is held down and no key was pressed for a moment: work in the background would make the
- * window answer late. Returns what calls it off.
+ * Runs a task once no button is held down, no key was pressed for a moment and nobody waits for something else: work in
+ * the background would make the window answer late. Returns what calls it off.
  */
 export function whenHandsRest(task: () => void): () => void {
   listen();
   let timer: ReturnType<typeof setTimeout> | undefined;
   const attempt = (): void => {
-    const wait = isPressed ? PAUSE : lastInput + PAUSE - performance.now();
+    const wait = isPressed || awaited.size > 0 ? PAUSE : lastInput + PAUSE - performance.now();
     if (wait > 0) timer = setTimeout(attempt, wait);
     else task();
   };

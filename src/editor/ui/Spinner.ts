@@ -1,4 +1,5 @@
 import { qzResources } from '../../core/util/qzResources';
+import { setAwaited } from '../../core/util/whenHandsRest';
 import { ERROR_TIMEOUT } from './errorCodes';
 import { WorkProgress } from './WorkProgress';
 
@@ -48,6 +49,7 @@ export class Spinner {
     }
     parent.appendChild(this.container);
     this.active = true;
+    setAwaited(this, true);
     this.count++;
     if (message) this.showMessage(message);
 
@@ -88,6 +90,7 @@ export class Spinner {
     this.container.remove();
     window.clearTimeout(this.timer);
     this.active = false;
+    setAwaited(this, false);
     this.status?.remove();
     this.status = null;
   }
