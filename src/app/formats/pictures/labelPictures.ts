@@ -23,24 +23,20 @@ const isFitted = (length: string): boolean => length === '1px';
 /** How far a label reaches back from its anchor, as a part of its length. */
 const shifts: Record<string, number> = { 'unsafe center': 0.5, 'unsafe flex-end': 1 };
 
-/** A label as it stands in a picture of its own, and where that picture belongs. */
+/** A label as it stands in a picture of its own, wherever it belongs in the drawing. */
 class Label {
   readonly box: HTMLElement;
   readonly html: string;
-  private readonly x: number;
-  private readonly y: number;
   private readonly shiftX: number;
   private readonly shiftY: number;
   /** The width in which the text is wrapped, or 0. A long word or formula reaches beyond it. */
   private readonly wrapWidth: number;
 
-  constructor(readonly choice: Element) {
-    this.box = document.importNode(choice.querySelector<HTMLElement>('div')!, true);
+  constructor(readonly source: HTMLElement) {
+    this.box = document.importNode(source, true);
     replaceContainers(this.box);
     const { style } = this.box;
     const { width, height, writingMode, alignItems, justifyContent } = style;
-    this.x = toInteger(style.marginLeft);
-    this.y = toInteger(style.paddingTop);
     const isVertical = writingMode.startsWith('vertical-');
     const isFromRight = isVertical && writingMode.endsWith('-rl');
     this.shiftY = isFitted(height) ? (shifts[alignItems] ?? 0) : 0;
@@ -71,36 +67,61 @@ class Label {
     };
   }
 
-  place({ width, height }: Size): LabelPicture {
-    const { choice, html } = this;
+  /** The picture of the label in a choice, whose own HTML says where it stands. */
+  place(choice: Element, { width, height }: Size): LabelPicture {
+    const { marginLeft, paddingTop } = choice.querySelector('div')!.style;
     // Letters may reach below their line.
     const descent = Math.ceil(toInteger(this.text.style.fontSize) / 4);
-    const [x, y] = [this.x - this.shiftX * (width - this.wrapWidth), this.y - this.shiftY * height];
-    return { choice, html, x, y, width, height: height + descent };
+    const x = toInteger(marginLeft) - this.shiftX * (width - this.wrapWidth);
+    const y = toInteger(paddingTop) - this.shiftY * height;
+    return { choice, html: this.html, x, y, width, height: height + descent };
   }
 }
 
-/** Measures all labels in one layout of the page, and equal ones once. */
-function measureLabels(choices: Element[]): LabelPicture[] {
-  const labels = choices.flatMap(choice => {
+/** What tells labels apart, but for their places and their markup. */
+const getLook = (source: Element): string =>
+  Array.from(source.attributes, ({ value }) => value.replace(/(padding-top|margin-left): [^;]*/g, '')).join('|') +
+  source.textContent;
+
+/** Large drawings say the same in many places: all that is done for a label serves those that are equal. */
+function findLabels(choices: Element[]): Map<Element, Label> {
+  const labels = new Map<Element, Label>();
+  const known = new Map<string, Label[]>();
+  for (const choice of choices) {
+    const source = choice.querySelector('div');
+    if (!source) continue;
+    const look = getLook(source);
+    const similar = known.get(look) ?? [];
+    known.set(look, similar);
+    const content = source.firstChild;
+    const equal = similar.find(label => label.source.firstChild?.isEqualNode(content));
     try {
-      return choice.querySelector('div') ? [new Label(choice)] : [];
+      const label = equal ?? new Label(source);
+      if (!equal) similar.push(label);
+      labels.set(choice, label);
     } catch (error) {
       console.warn(error);
-      return [];
     }
-  });
-  const unique = new Map(labels.map(label => [label.html, label]));
+  }
+  return labels;
+}
+
+/** Measures all labels in one layout of the page. */
+function measureLabels(choices: Element[]): LabelPicture[] {
+  const labels = findLabels(choices);
+  const unique = [...new Set(labels.values())];
   const place = document.createElement('div');
   place.style.cssText = 'position: absolute; left: 0; top: 0; visibility: hidden;';
-  for (const { box } of unique.values()) {
+  for (const { box } of unique) {
     box.style.position = 'absolute';
     place.append(box);
   }
   document.body.append(place);
   try {
-    const sizes = new Map([...unique].map(([html, label]) => [html, label.measure()]));
-    return labels.map(label => label.place(sizes.get(label.html)!)).filter(({ width }) => width > 0);
+    const sizes = new Map(unique.map(label => [label, label.measure()]));
+    return [...labels]
+      .map(([choice, label]) => label.place(choice, sizes.get(label)!))
+      .filter(({ width }) => width > 0);
   } finally {
     place.remove();
   }
