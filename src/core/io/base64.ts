@@ -2,7 +2,7 @@
 const CHUNK = 0x6000;
 
 /** In pieces, since one text with a character for each byte would first have to be put together. */
-export function toBase64(bytes: Uint8Array): string {
+function encode(bytes: Uint8Array): string {
   const parts: string[] = [];
   for (let i = 0; i < bytes.length; i += CHUNK) {
     // Spreading the bytes takes ten times as long.
@@ -11,5 +11,17 @@ export function toBase64(bytes: Uint8Array): string {
   return parts.join('');
 }
 
-export const fromBase64 = (base64: string): Uint8Array<ArrayBuffer> =>
-  Uint8Array.from(atob(base64), character => character.charCodeAt(0));
+function decode(base64: string): Uint8Array<ArrayBuffer> {
+  const text = atob(base64);
+  const bytes = new Uint8Array(text.length);
+  for (let i = 0; i < text.length; i++) bytes[i] = text.charCodeAt(i);
+  return bytes;
+}
+
+/** Newer browsers do both themselves, in a tenth of the time. */
+const native = Uint8Array as { fromBase64?: (base64: string) => Uint8Array<ArrayBuffer> };
+
+export const toBase64 = (bytes: Uint8Array): string =>
+  (bytes as { toBase64?: () => string }).toBase64?.() ?? encode(bytes);
+
+export const fromBase64 = (base64: string): Uint8Array<ArrayBuffer> => native.fromBase64?.(base64) ?? decode(base64);

@@ -1,3 +1,4 @@
+import { fromBase64, toBase64 } from '../../../core/io/base64';
 import { Editor } from '../../../editor/ui/Editor';
 import { type ByteString, parsePng } from '../../../editor/ui/Editor/png';
 
@@ -44,15 +45,20 @@ function writeGraphModelToPng(
   value: string | number,
   error?: (() => void) | null,
 ): string | undefined {
-  const bytes = atob(data.substring(data.indexOf(',') + 1));
-  let result: ByteString | undefined;
+  const bytes = fromBase64(data.substring(data.indexOf(',') + 1));
+  let place: number | undefined;
   const visit = (offset: number, found: string): boolean => {
-    if (found !== 'IDAT') return false;
-    result = bytes.substring(0, offset) + createChunk(type, createData(type, key, value)) + bytes.substring(offset);
-    return true;
+    if (found === 'IDAT') place = offset;
+    return found === 'IDAT';
   };
   parsePng(bytes, visit, () => error?.());
-  return result && `data:image/png;base64,${btoa(result)}`;
+  if (place === undefined) return;
+  const chunk = fromBase64(btoa(createChunk(type, createData(type, key, value))));
+  const result = new Uint8Array(bytes.length + chunk.length);
+  result.set(bytes.subarray(0, place));
+  result.set(chunk, place);
+  result.set(bytes.subarray(place), place + chunk.length);
+  return `data:image/png;base64,${toBase64(result)}`;
 }
 
 declare module '../../../editor/ui/Editor/Editor' {

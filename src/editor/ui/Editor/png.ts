@@ -3,12 +3,11 @@ import { inflateSync, strFromU8, strToU8 } from 'fflate';
 /** A PNG picture as a text of one character per byte. */
 export type ByteString = string;
 
-const readLength = (bytes: ByteString, at: number): number =>
-  ((bytes.charCodeAt(at) << 24) |
-    (bytes.charCodeAt(at + 1) << 16) |
-    (bytes.charCodeAt(at + 2) << 8) |
-    bytes.charCodeAt(at + 3)) >>>
-  0;
+const readText = (bytes: ByteString | Uint8Array, start: number, end: number): ByteString =>
+  typeof bytes === 'string' ? bytes.slice(start, end) : String.fromCharCode(...bytes.subarray(start, end));
+
+const readLength = (bytes: ByteString | Uint8Array, at: number): number =>
+  Array.from(readText(bytes, at, at + 4)).reduce((length, byte) => length * 256 + byte.charCodeAt(0), 0);
 
 const signature = '\x89PNG\r\n\x1a\n';
 /** Length, type and checksum of a chunk, around its data. */
@@ -19,18 +18,18 @@ const frame = 12;
  * visitor returns true. Checksums are not verified.
  */
 export function parsePng(
-  bytes: ByteString,
+  bytes: ByteString | Uint8Array,
   visit: (offset: number, type: string, length: number) => boolean | undefined,
   onError?: () => void,
 ): void {
-  if (!bytes.startsWith(signature) || bytes.slice(12, 16) !== 'IHDR') {
+  if (readText(bytes, 0, signature.length) !== signature || readText(bytes, 12, 16) !== 'IHDR') {
     onError?.();
     return;
   }
   let at = signature.length + frame + readLength(bytes, signature.length);
   while (at < bytes.length) {
     const length = readLength(bytes, at);
-    const type = bytes.slice(at + 4, at + 8);
+    const type = readText(bytes, at + 4, at + 8);
     if (visit(at, type, length) || type === 'IEND' || length === 0) return;
     at += frame + length;
   }
