@@ -1,9 +1,9 @@
 import { extend, feature } from '../../core/compose';
-import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { getExportedCells } from '../formats/pictures/documentCopy';
 import { drawOutput, embedResources } from '../formats/pictures/drawOutput';
+import { getPictureXml } from '../formats/pictures/pictureXml';
 import { prepareFormulas } from '../formats/resources/math';
 import { runExport } from './exportTask';
 import { createRequest, type PageRange, type RequestOptions } from './requests';
@@ -28,7 +28,7 @@ async function drawSvgFile({ editor }: EditorUi, { ignoreSelection, ...options }
     hasShadow: options.hasShadow,
   });
   await embedResources(editor, root, {});
-  return `${Graph.xmlDeclaration}\n${Graph.svgDoctype}\n${qzUtils.getXml(root)}`;
+  return `${Graph.xmlDeclaration}\n${Graph.svgDoctype}\n${getPictureXml(root)}`;
 }
 
 /** Draws an SVG file while the busy indicator shows; false when that shows something else already. */

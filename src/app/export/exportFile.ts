@@ -7,6 +7,7 @@ import type { EditorUi } from '../../editor/ui/EditorUi';
 import { drawCanvas } from '../formats/pictures/canvasExport';
 import { drawOutput } from '../formats/pictures/drawOutput';
 import { encodeAhead, type ImageFormat } from '../formats/pictures/embeddedPng';
+import { getPictureXml } from '../formats/pictures/pictureXml';
 import { runExport, tellMissing } from './exportTask';
 import { createRequest } from './requests';
 
@@ -47,7 +48,7 @@ ExportDialog.exportFile = (ui, name, format, bg, s, b, dpi, grid) => {
       const draw = async (): Promise<string> => {
         const svg = drawOutput(editor, editor.graph, { background: color, scale: s, border: b });
         editor.embedOwnImages(svg, ui.getImageCache());
-        return ui.completeSvg(qzUtils.getXml(svg), null);
+        return ui.completeSvg(getPictureXml(svg), null);
       };
       runExport(ui, draw, text => ui.saveData(name, format, text, 'image/svg+xml'));
     } else if (Object.hasOwn(canvasFormats, format) && ui.isExportToCanvas()) {

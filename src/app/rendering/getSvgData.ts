@@ -1,7 +1,7 @@
-import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import { drawOutput, embedResources } from '../formats/pictures/drawOutput';
+import { getPictureXml } from '../formats/pictures/pictureXml';
 import { getFileXml } from './documents';
 import type { Rendering } from './ExportRenderer';
 
@@ -30,5 +30,5 @@ export async function getSvgData({ request, graph, mathEnabled, scale }: Renderi
   const isEditable = request.embedXml === '1';
   if (isEditable) root.setAttribute('content', getFileXml(request.xml));
   const comment = isEditable ? `${Graph.svgFileComment}\n` : '';
-  return `${Graph.xmlDeclaration}\n${comment}${Graph.svgDoctype}\n${qzUtils.getXml(root)}`;
+  return `${Graph.xmlDeclaration}\n${comment}${Graph.svgDoctype}\n${getPictureXml(root)}`;
 }

@@ -2,13 +2,13 @@ import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzResources } from '../../../core/util/qzResources';
 import type { qzUrlConverter } from '../../../core/util/qzUrlConverter';
-import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
 import { goOn, headFor } from '../../../editor/ui/LongWork';
 import { getMissingFiles, type ImageCache } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
 import { drawOutput, embedResources, type OutputOptions } from './drawOutput';
+import { getPictureXml } from './pictureXml';
 
 /** Browsers draw nothing on a canvas with a longer side. */
 const maxSide = 65535;
@@ -19,7 +19,7 @@ const loadSvg = (root: SVGSVGElement): Promise<HTMLImageElement> =>
     const image = new Image();
     image.onload = () => resolve(image);
     image.onerror = () => reject(new Error(qzResources.get('unknownError')));
-    image.src = Editor.createSvgDataUri(qzUtils.getXml(root));
+    image.src = Editor.createSvgDataUri(getPictureXml(root));
   });
 
 /** Paints a picture that needs nothing from outside, at most as large as the limits. */
@@ -73,7 +73,7 @@ export async function drawCanvas(
 ): Promise<Drawing> {
   await prepareFormulas(graph);
   headFor(0.3);
-  const root = drawOutput(editor, graph, picture);
+  const root = drawOutput(editor, graph, { ...picture, isForBrowser: true });
   await goOn();
   headFor(0.4);
   await embedResources(editor, root, { fontsOf: graph, imageCache, converter });

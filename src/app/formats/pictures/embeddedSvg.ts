@@ -5,6 +5,7 @@ import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { inlineFonts } from '../resources/fonts';
 import { drawOutput, embedResources, type OutputOptions } from './drawOutput';
+import { getPictureXml } from './pictureXml';
 
 const header = `${Graph.xmlDeclaration}\n${Graph.svgFileComment}\n${Graph.svgDoctype}\n`;
 
@@ -41,7 +42,7 @@ const embeddedSvg = feature<EditorUi>()({
     if (xml) root.setAttribute('content', xml);
     if (url) root.setAttribute('resource', url);
 
-    const write = (): string => (isFragment ? '' : header) + qzUtils.getXml(root);
+    const write = (): string => (isFragment ? '' : header) + getPictureXml(root);
     if (!callback) {
       this.editor.embedOwnImages(root, this.getImageCache());
       return write();
@@ -97,7 +98,7 @@ const embeddedSvg = feature<EditorUi>()({
       });
       if (!(await Promise.race([loading, late]))) return text;
       await new Promise(resolve => this.replaceAlternateContent(root, null, resolve));
-      return text.slice(0, text.indexOf('<svg')) + qzUtils.getXml(root);
+      return text.slice(0, text.indexOf('<svg')) + getPictureXml(root);
     } catch {
       return text;
     }

@@ -10,6 +10,7 @@ import { getMissingFiles } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
 import { type FileOptions, getDocumentCopy, getExportedCells } from './documentCopy';
 import { drawOutput, embedResources } from './drawOutput';
+import { getPictureXml } from './pictureXml';
 
 /** Where links open, by the choice of the user. Others keep their own targets. */
 export const linkTargets: Record<string, string> = { blank: '_blank', self: '_top' };
@@ -59,7 +60,7 @@ async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: s
   await goOn();
   if (copy !== null) root.setAttribute('content', copy);
   const comment = isEditable ? `${Graph.svgFileComment}\n` : '';
-  return { svg: `${Graph.xmlDeclaration}\n${comment}${Graph.svgDoctype}\n${qzUtils.getXml(root)}`, missing };
+  return { svg: `${Graph.xmlDeclaration}\n${comment}${Graph.svgDoctype}\n${getPictureXml(root)}`, missing };
 }
 
 /** Saves an SVG picture of the page on view, or gives its text to the callback. */

@@ -22,12 +22,14 @@ export interface PictureOptions {
   hasFontLinks?: boolean | null;
   /** "light", "dark" or "auto", which follows the reader's system; none keeps that of the graph. */
   theme?: string | null;
+  /** Only this browser shows the picture, which needs no simplified labels beside those of HTML. */
+  isForBrowser?: boolean;
   /** "diagram" for pictures that a document is stored as. */
   exportType?: string | null;
 }
 
-/** Draws a picture by the operation that plug-ins replace, which takes all that in a row. */
-export const drawPicture = (graph: Graph, options: PictureOptions): SVGSVGElement =>
+/** Calls the operation that plug-ins replace, which takes all that in a row. */
+const getSvg = (graph: Graph, options: PictureOptions): SVGSVGElement =>
   graph.getSvg(
     options.background,
     options.scale,
@@ -46,3 +48,13 @@ export const drawPicture = (graph: Graph, options: PictureOptions): SVGSVGElemen
     null,
     options.hasLinks === false,
   );
+
+export function drawPicture(graph: Graph, options: PictureOptions): SVGSVGElement {
+  const { hasSimpleLabels } = graph;
+  graph.hasSimpleLabels = hasSimpleLabels && !options.isForBrowser;
+  try {
+    return getSvg(graph, options);
+  } finally {
+    graph.hasSimpleLabels = hasSimpleLabels;
+  }
+}

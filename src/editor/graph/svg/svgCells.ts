@@ -1,6 +1,6 @@
 import { type ExportCanvas, qzImageExport, type StateVisitor } from '../../../core/canvas/qzImageExport';
 import { qzSvgCanvas2D } from '../../../core/canvas/qzSvgCanvas2D';
-import { extend, feature } from '../../../core/compose';
+import { defaults, extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { convertHtmlToText } from '../../../core/util/convertHtmlToText';
 import { qzConstants } from '../../../core/util/qzConstants';
@@ -77,6 +77,12 @@ const shorten = (text: string, width: number, fontSize: number): string => {
   return text.length - taken.length > 1 ? `${taken.trim()}...` : text;
 };
 
+const getText = (label: string | Node): string => {
+  if (typeof label !== 'string') return qzUtils.extractTextWithWhitespace([label]);
+  // Most labels have no markup that would have to be read
+  return /[<&\r]/.test(label) ? qzUtils.extractTextWithWhitespace(parseLabel(label).childNodes) : label;
+};
+
 /** A canvas whose HTML labels come with their text, for viewers that know no HTML. */
 class LabelledCanvas extends qzSvgCanvas2D {
   override getAlternateText(...args: Parameters<qzSvgCanvas2D['getAlternateText']>): string | null {
@@ -84,8 +90,7 @@ class LabelledCanvas extends qzSvgCanvas2D {
     const { fontSize } = this.state;
     if (label && fontSize > 0) {
       try {
-        const nodes = typeof label === 'string' ? parseLabel(label).childNodes : [label];
-        return shorten(qzUtils.extractTextWithWhitespace(nodes), width, fontSize);
+        return shorten(getText(label), width, fontSize);
       } catch {
         // Something is better than nothing.
       }
@@ -101,12 +106,18 @@ const svgCells = feature<Graph>()({
   },
 
   createSvgExportCanvas(root: Element): qzSvgCanvas2D {
-    return new LabelledCanvas(root);
+    const canvas = new LabelledCanvas(root);
+    if (!this.hasSimpleLabels) canvas.foAltText = null;
+    return canvas;
   },
 });
 
 type SvgCells = typeof svgCells;
 declare module '../Graph' {
-  interface Graph extends SvgCells {}
+  interface Graph extends SvgCells {
+    /** Exported SVG holds simplified labels too, for viewers that show no HTML. */
+    hasSimpleLabels: boolean;
+  }
 }
 extend(Graph, svgCells);
+defaults(Graph, { hasSimpleLabels: true });
