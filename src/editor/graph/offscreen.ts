@@ -1,8 +1,12 @@
 import { wrap } from '../../core/compose';
+import { qzText } from '../../core/shape/qzText';
+import { qzConstants } from '../../core/util/qzConstants';
 import type { qzCellRenderer } from '../../core/view/qzCellRenderer';
 import type { qzCellState } from '../../core/view/qzCellState';
 import { qzStylesheet } from '../../core/view/qzStylesheet';
 import { Graph } from './Graph';
+import { FONT_SOURCE } from './labels/fonts';
+import { parseLabel } from './labels/labelContents';
 import type { Look } from './styles/looks';
 
 /** An element of the page that takes no room and shows nothing; whoever measures in it adds it to the page. */
@@ -14,11 +18,56 @@ const createHiddenContainer = (): HTMLElement => {
 };
 
 /** Makes shapes and labels ready to be drawn somewhere else, without painting them into the view itself. */
-const createIdleRenderer = (renderer: qzCellRenderer): qzCellRenderer =>
-  Object.assign(Object.create(renderer), {
+const createIdleRenderer = (renderer: qzCellRenderer): qzCellRenderer => {
+  const idle: qzCellRenderer = Object.assign(Object.create(renderer), {
     doRedrawShape: (state: qzCellState) => state.shape!.updateBoundsFromPoints(),
-    redrawLabelShape: () => {},
+    redrawLabelShape: (label: qzText) => {
+      // The page has to know the fonts of what is drawn
+      const markup = String(label.value);
+      if (markup.includes(FONT_SOURCE)) Graph.processFontAttributes(parseLabel(markup));
+      // Some shapes place their label while they are painted
+      label.beforePaint = canvas => {
+        label.bounds = idle.getLabelBounds(label.state!, label);
+        qzText.prototype.beforePaint.call(label, canvas);
+      };
+    },
   });
+  return idle;
+};
+
+const ignore = (): void => {};
+
+/**
+ * Lets `work` draw cells that nobody has seen yet. They get their shapes and labels only for that time, and nothing of
+ * them comes onto the page.
+ */
+export const withIdleShapes = <T>({ view, cellRenderer }: Graph, work: () => T): T => {
+  const pane = document.createElementNS(qzConstants.NS_SVG, 'g') as SVGGElement;
+  const renderer: qzCellRenderer = Object.assign(createIdleRenderer(cellRenderer), {
+    getPane: () => pane,
+    routeEvents: ignore,
+    createControl: ignore,
+    redrawControl: ignore,
+    createCellOverlays: ignore,
+    redrawCellOverlays: ignore,
+  });
+  const lent: qzCellState[] = [];
+  view.lendShapes = state => {
+    lent.push(state);
+    state.isBare = false;
+    renderer.redraw(state);
+  };
+  try {
+    return work();
+  } finally {
+    view.lendShapes = null;
+    for (const state of lent) {
+      state.shape = null;
+      state.text = null;
+      state.isBare = true;
+    }
+  }
+};
 
 /**
  * Lets `work` draw the same diagram in another look. It gets a stand-in for the graph that differs in its look and has

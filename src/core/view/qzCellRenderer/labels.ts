@@ -73,7 +73,7 @@ const labels = feature<qzCellRenderer>()({
   initializeLabel(state: qzCellState, label: qzText): void {
     const { graph } = state.view;
     const isBesideDrawing = qzClient.NO_FO && label.isHtml() && graph.container != null;
-    label.init(isBesideDrawing ? graph.container! : state.view.getDrawPane());
+    label.init(isBesideDrawing ? graph.container! : this.getPane(state));
     this.routeEvents(state, label, acceptsLabelEvent);
   },
 

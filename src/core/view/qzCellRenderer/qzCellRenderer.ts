@@ -24,6 +24,7 @@ import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../qzCellState';
+import type { Pane } from '../qzGraphView/qzGraphView';
 import { type AcceptsEvent, routePointerEvents } from './pointerEvents';
 
 /** A shape class as registered: constructible without arguments. */
@@ -158,7 +159,12 @@ export class qzCellRenderer {
     const shape = state.shape!;
     setFields<qzShape>(shape, { dialect: state.view.graph.dialect });
     this.configureShape(state);
-    shape.init(state.view.getDrawPane());
+    shape.init(this.getPane(state));
+  }
+
+  /** What holds the elements of the state's shape and label. */
+  getPane({ view }: qzCellState): Pane {
+    return view.getDrawPane();
   }
 
   configureShape(state: qzCellState): void {

@@ -135,6 +135,22 @@ export class PaintQueue {
     this.paint(this.waiting);
   }
 
+  /**
+   * Brings the extent of the view up to date with all that will be painted. For that only those cells have to be painted
+   * that may reach out of all others.
+   */
+  measureExtent(): void {
+    const { view } = this;
+    let unknown: (qzCellState | qzShape)[];
+    do {
+      const area = view.getShownBounds();
+      const isKnown = (part: qzCellState | qzShape): boolean =>
+        part instanceof qzCellState && part.isBare && view.isSurelyWithin(part, area);
+      unknown = [...this.waiting].filter(part => !isKnown(part));
+      this.paint(unknown);
+    } while (unknown.length > 0);
+  }
+
   /** Paints what still waits of these states, for whoever needs the size of their labels: there is none before. */
   paintStates(states: qzCellState[]): void {
     const shapes = states.flatMap(({ shape, text }) => [shape, text]);

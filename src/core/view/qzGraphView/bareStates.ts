@@ -1,6 +1,6 @@
 import { extend, feature } from '../../compose';
 import { qzConstants } from '../../util/qzConstants';
-import type { qzRectangle } from '../../util/qzRectangle';
+import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
 import { qzGraphView } from './qzGraphView';
@@ -16,6 +16,26 @@ const getReach = ({ cell, style }: qzCellState): number => {
   if (!isPlainLine) return REACH;
   const sizes = ['startSize', 'endSize', qzConstants.STYLE_STROKEWIDTH].map(key => qzUtils.getNumber(style, key, 0));
   return LINE_REACH + Math.max(...sizes);
+};
+
+/** Elements of labels that are as large as they say themselves. */
+const PICTURES = /<(img|svg|video|canvas|object|embed|iframe)\b/i;
+
+const addLengths = (values: unknown[]): number =>
+  values.reduce<number>((sum, value) => sum + (Math.abs(Number(value)) || 0), 0);
+
+/**
+ * How far a cell may reach out of its place at most: by all lengths of its style, and by all letters of its label one
+ * beside the other, as large as its markup may make them.
+ */
+const getLongestReach = ({ cell, style, width, height, view }: qzCellState): number => {
+  const reach = REACH + addLengths(Object.values(style));
+  const label = view.graph.getLabel(cell) ?? '';
+  if (label === '') return reach * view.scale;
+  if (typeof label !== 'string' || PICTURES.test(label)) return Number.POSITIVE_INFINITY;
+  const size = qzUtils.getNumber(style, qzConstants.STYLE_FONTSIZE, qzConstants.DEFAULT_FONTSIZE);
+  const largest = size + (label.includes('<') ? addLengths(label.match(/\d+/g) ?? []) : 0);
+  return (reach + 2 * label.length * largest) * view.scale + width + height;
 };
 
 /** Values of styles with which a rectangle and its label stay in their place. */
@@ -63,6 +83,10 @@ const bareStates = feature<qzGraphView>()({
 
   /** The same for whoever needs them at once. */
   completeState(state: qzCellState): void {
+    if (this.lendShapes) {
+      this.lendShapes(state);
+      return;
+    }
     this.makeShapes(state);
     this.measureState(state);
     this.stateIndex.update(state);
@@ -116,6 +140,18 @@ const bareStates = feature<qzGraphView>()({
       this.measureState(state);
       this.stateIndex.update(state);
     }
+  },
+
+  /** Whether a bare state will lie in an area once it is painted, as far as that can be told without painting it. */
+  isSurelyWithin(state: qzCellState, area: qzRectangle | null): boolean {
+    if (!area) return false;
+    const box = qzRectangle.fromRectangle(this.getTurnedBounds(state));
+    const { x, y } = state.absoluteOffset;
+    // The labels of edges have a place of their own
+    if (state.cell.edge) box.add(new qzRectangle(x, y));
+    else box.grow(Math.abs(x) + Math.abs(y));
+    box.grow(getLongestReach(state));
+    return qzUtils.contains(area, box.x, box.y) && qzUtils.contains(area, box.x + box.width, box.y + box.height);
   },
 
   /** The box around a cell as it is turned, without its lines and its label. */

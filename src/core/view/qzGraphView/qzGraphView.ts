@@ -86,6 +86,8 @@ export class qzGraphView extends qzEventSource {
   targetPanes = new Map<string, Pane>();
   /** Shows the cells of a diagram that has very many; null for all others. */
   largeDrawing: LargeDrawing | null = null;
+  /** Gives bare states their shapes while these are only drawn somewhere else. */
+  lendShapes: ((state: qzCellState) => void) | null = null;
   backgroundImage: qzImageShape | null = null;
   /** The page behind the diagram, for the layer that shows pages. */
   backgroundPageShape: qzShape | null = null;

@@ -9,6 +9,9 @@ interface LoadedFont extends ExternalFont {
   elt: HTMLElement;
 }
 
+/** Says in the markup of a label where its font comes from. */
+export const FONT_SOURCE = 'data-font-src';
+
 /** Fonts that are there anyway, and that the interface itself uses. */
 const ownFonts = new Set(['helvetica', 'arial', 'sans-serif']);
 
@@ -171,6 +174,6 @@ wrap(
   previous =>
     function (label) {
       previous.call(this, label);
-      if (label.node && String(label.value).includes('data-font-src')) Graph.processFontAttributes(label.node);
+      if (label.node && String(label.value).includes(FONT_SOURCE)) Graph.processFontAttributes(label.node);
     },
 );

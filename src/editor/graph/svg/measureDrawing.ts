@@ -7,6 +7,12 @@ export function measureFormulas({ view }: Graph): void {
   if (typeset.length > 0) view.measureLate(new Set(typeset));
 }
 
+/** Brings the extent of a graph up to date, but paints no more of a large diagram than it has to. */
+export function measureExtent(graph: Graph): void {
+  if (graph.mathEnabled) measureDrawing(graph);
+  else graph.view.largeDrawing?.queue.measureExtent();
+}
+
 /**
  * Brings the extent of a graph up to date with all that it shows. Before, parts of a large diagram may still wait to be
  * painted, and labels are only measured when they are.

@@ -7,7 +7,8 @@ import type { qzImage } from '../../../core/util/qzImage';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
-import { measureDrawing } from './measureDrawing';
+import { withIdleShapes } from '../offscreen';
+import { measureExtent } from './measureDrawing';
 
 export interface DrawingOptions {
   background: string | null;
@@ -33,7 +34,7 @@ const getPlace = (graph: Graph): { scale: number; x: number; y: number } => {
 
 /** What the drawn cells cover on the screen. Badges stand out from their cells. */
 const getExtent = (graph: Graph, cells: qzCell[] | null): qzRectangle | null => {
-  measureDrawing(graph);
+  measureExtent(graph);
   const extent = cells ? graph.getBoundingBox(cells) : qzRectangle.fromRectangle(graph.view.graphBounds);
   for (const { cell, secondLabel } of graph.view.getNumberedStates()) {
     if (!extent || !secondLabel || (cells && !cells.some(drawn => graph.model.isAncestor(drawn, cell)))) continue;
@@ -214,7 +215,7 @@ export const drawSvg = (
   canvas.root = root.appendChild(root.ownerDocument.createElementNS(qzConstants.NS_SVG, 'g'));
   const animations = new FlowAnimations(graph, canvas, scale);
   const first = graph.view.getState(graph.view.currentRoot ?? graph.model.getRoot());
-  limitExport(graph, options, animations, half).drawState(first, canvas);
+  withIdleShapes(graph, () => limitExport(graph, options, animations, half).drawState(first, canvas));
   if (options.cells) removeEmptyGroups(root);
   return { root, canvas };
 };

@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
 import { qzImage } from '../../../core/util/qzImage';
+import { qzPoint } from '../../../core/util/qzPoint';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Editor } from '../../ui/Editor';
 import { Graph } from '..';
@@ -275,4 +277,28 @@ test('the dashes of exported edges run by keyframes of the picture', () => {
   expect(root.querySelector('style')!.textContent).toContain(`@keyframes ${path.style.animationName} `);
   const shown = graph.view.getState(edge)!.shape!.getFlowAnimationPath()!;
   expect([shown.style.animationName, shown.style.animationDuration]).toEqual([graph.flowAnimationId, '500ms']);
+});
+
+test('a large diagram is exported as it would be painted, though nobody has seen most of it', () => {
+  const { view, model } = graph;
+  const inner: [value: string, style: string][] = [
+    ['W'.repeat(400), 'html=1;'],
+    ['<font style="font-size: 900px">g</font>', 'html=1;'],
+    ['Plain', 'shadow=1;rotation=30;strokeWidth=9;fontSize=20;'],
+  ];
+  transaction(model, () => {
+    for (let i = 0; i < 1000; i++)
+      graph.insertVertex(null, `v${i}`, `${i}`, (i % 40) * 100, 50 * Math.floor(i / 40), 60, 30);
+    for (const [i, [value, style]] of inner.entries())
+      graph.insertVertex(null, null, value, 3000, 400 * i, 60, 30, style);
+    const edge = graph.insertEdge(null, null, 'Label', model.getCell('v5'), model.getCell('v900'), 'html=1;');
+    edge.geometry!.offset = new qzPoint(0, 5000);
+  });
+  view.clear(null, true);
+  view.validate();
+  const write = (): string => qzUtils.getXml(graph.getSvg());
+  const unseen = write();
+  expect(view.getState(model.getCell('v900'))!.isBare).toBe(true);
+  view.largeDrawing!.queue.paintAll();
+  expect(write()).toBe(unseen);
 });
