@@ -233,7 +233,9 @@ const states = feature<qzGraphView>()({
 
   /** Discards the state of one cell. */
   removeState(cell: qzCell | null): qzCellState | null {
-    if (cell) this.hiddenStates.delete(cell);
+    if (!cell) return null;
+    this.hiddenStates.delete(cell);
+    this.steps.remove(cell);
     const state = this.getState(cell);
     if (!state) return null;
     this.takeOff(state);
@@ -257,7 +259,6 @@ const states = feature<qzGraphView>()({
     this.extent.leave(state.boundingBox);
     this.repainted.delete(state);
     this.stateIndex.remove(state);
-    this.steps.remove(state.cell);
   },
 });
 

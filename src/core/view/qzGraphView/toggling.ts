@@ -36,6 +36,7 @@ const toggling = feature<qzGraphView>()({
   },
 
   hideStates(states: qzCellState[]): void {
+    this.steps.hide(new Set(states.map(({ cell }) => cell)));
     for (const state of states) {
       const isPlaced = !state.invalid || this.placed.has(state);
       this.takeOff(state);

@@ -62,15 +62,9 @@ export class Detours {
   /** Leads detours past the lines that they cover. Call when all edges have their ways; tells which have another one now. */
   separate(): qzCell[] {
     const { view, ways, moved } = this;
-    let count = 0;
-    for (const edge of ways.keys()) {
-      if (!view.findState(edge)?.absolutePoints) this.forget(edge);
-      // All stay as they are then: the others needn't be looked at after each change
-      else if (++count > MAX_DETOURS) break;
-    }
     this.updateLines();
     const isPossible = this.lines !== null;
-    const edges = isPossible ? [...ways.keys()] : [...moved.keys()];
+    const edges = [...(isPossible ? ways : moved).keys()].filter(edge => view.getState(edge)?.absolutePoints);
     for (const edge of edges) ways.set(edge, ways.get(edge) ?? this.toModel(view.getState(edge)!));
     edges.sort((a, b) => (a.id! < b.id! ? -1 : 1));
     return edges.filter(edge => {
@@ -126,16 +120,33 @@ export class Detours {
     return pieces.sort((a, b) => a.x - b.x || a.y - b.y || a.width - b.width || a.height - b.height);
   }
 
+  /** The number of those that are shown. More than can be compared needn't be counted after each change. */
+  private count(): number {
+    let count = 0;
+    for (const edge of this.ways.keys()) {
+      const state = this.view.findState(edge);
+      if (!state) this.forget(edge);
+      else if (state.absolutePoints && this.view.getState(edge) && ++count > MAX_DETOURS) break;
+    }
+    return count;
+  }
+
   /** Call when edges have been painted anew. */
   updateLines(): void {
-    const { view, ways } = this;
-    if (ways.size === 0 || ways.size > MAX_DETOURS) {
+    const { view } = this;
+    const count = this.count();
+    if (count === 0 || count > MAX_DETOURS) {
       this.lines = null;
       return;
     }
     const changed = this.lines ? view.repainted : view.states.map.values();
     this.lines ??= new Lines();
     for (const state of changed) if (state.cell.edge) this.lines.put(state.cell, this.toModel(state));
+  }
+
+  /** Call when an edge is hidden for now. */
+  hide(edge: qzCell): void {
+    this.lines?.remove(edge);
   }
 
   /** Call when an edge is no longer shown. */

@@ -17,6 +17,21 @@ export interface Step {
   box: qzRectangle;
 }
 
+/** Cells that a change has hidden together. */
+type Branch = ReadonlySet<qzCell> | undefined;
+
+interface Hidden {
+  branch: Branch;
+  /** The step that stood there. */
+  box: qzRectangle | null;
+}
+
+/**
+ * Where steps have come or gone. Those of a branch that is hidden or shown go and come with its own edges, which needn't be
+ * told; all others are listed without one.
+ */
+type Changes = Map<Branch, { boxes: qzRectangle[]; come: qzRectangle[] }>;
+
 const getVertices = (cell: qzCell): qzCell[] => cell.children?.filter(child => child.vertex) ?? [];
 
 const hasEdges = (cell: qzCell): boolean => Boolean(cell.edges?.length) || getVertices(cell).some(hasEdges);
@@ -57,8 +72,10 @@ export class Steps {
   private readonly doubtful = new Set<qzCell>();
   /** For each edge that has met steps on its ways: all that it has looked at. */
   private readonly outlooks = new Map<qzCell, qzRectangle>();
-  /** Where steps have come or gone since the edges were told. Null while no edge has found its way yet. */
-  private changed: qzRectangle[] | null = null;
+  /** What a change has hidden, with the step that stood there: it all comes back together, mostly as it was. */
+  private readonly hidden = new Map<qzCell, Hidden>();
+  /** What has happened since the edges were told. Null while no edge has found its way yet. */
+  private changes: Changes | null = null;
 
   constructor(view: qzGraphView) {
     this.view = view;
@@ -68,25 +85,42 @@ export class Steps {
   /** Call once a vertex has its place, before any edge looks for its way. */
   place(state: qzCellState): void {
     const { cell } = state;
-    const known = this.steps.get(cell);
+    const hidden = this.hidden.get(cell);
+    const known = (hidden ?? this.steps.get(cell))?.box;
     const box = this.isStep(state) ? this.getBox(state) : null;
-    if (box ? known?.box.equals(box) : !known) return;
+    const isSame = box ? known?.equals(box) === true : !known;
+    if (isSame && !hidden) return;
     this.remove(cell);
+    if (hidden && known && !isSame) this.note(known, false);
     if (!box) return;
     const step = { cell, box };
     this.steps.set(cell, step);
     this.boxes.add(step);
-    this.changed?.push(box);
+    this.note(box, true, isSame ? hidden?.branch : undefined);
   }
 
   /** Call when a cell is no longer shown. */
   remove(cell: qzCell): void {
     if (cell.edge) this.detours.remove(cell);
+    this.hidden.delete(cell);
+    this.takeStep(cell);
+  }
+
+  /** Call when cells are hidden whose states wait until all of them are shown again: then their edges run as before. */
+  hide(branch: Set<qzCell>): void {
+    for (const cell of branch) {
+      if (cell.edge) this.detours.hide(cell);
+      else this.hidden.set(cell, { branch, box: this.takeStep(cell, branch) });
+    }
+  }
+
+  private takeStep(cell: qzCell, branch?: Branch): qzRectangle | null {
     const step = this.steps.get(cell);
-    if (!step) return;
+    if (!step) return null;
     this.steps.delete(cell);
     this.boxes.delete(step);
-    this.changed?.push(step.box);
+    this.note(step.box, false, branch);
+    return step.box;
   }
 
   /** Call when a cell has got or lost an edge, a part or a text: what it is a part of may be a step for that. */
@@ -101,7 +135,8 @@ export class Steps {
     this.doubtful.clear();
     this.outlooks.clear();
     this.detours.clear();
-    this.changed = null;
+    this.hidden.clear();
+    this.changes = null;
   }
 
   /** Calls the visitor with the steps that a line runs through, with some of them twice. */
@@ -124,30 +159,51 @@ export class Steps {
     else this.outlooks.delete(edge);
   }
 
+  private note(box: qzRectangle, hasCome: boolean, branch?: Branch): void {
+    if (!this.changes) return;
+    const changes = this.changes.get(branch) ?? { boxes: [], come: [] };
+    this.changes.set(branch, changes);
+    changes.boxes.push(box);
+    if (hasCome) changes.come.push(box);
+  }
+
   /** Marks the edges that may take another way since steps have come or gone. */
   tellEdges(): void {
-    const { view, doubtful, changed } = this;
+    const { view, doubtful, changes } = this;
     for (const cell of doubtful) {
       const state = view.getState(cell);
       if (state) this.place(state);
     }
     doubtful.clear();
-    this.changed = [];
-    if (!changed?.length) return;
-    const isTouched = createTouchTest(changed);
-    const isQuick = changed.length <= FEW;
-    for (const [edge, area] of this.outlooks) {
-      if (isQuick && !isTouched(area)) continue;
-      const state = view.findState(edge);
-      if (!state) this.outlooks.delete(edge);
-      // Where thousands of cells have moved, most edges are marked already
-      else if ((!state.invalid || view.placed.has(state)) && isTouched(area)) view.invalidate(edge, true, false);
+    this.changes = new Map();
+    for (const [branch, { boxes, come }] of changes ?? []) {
+      for (const edge of this.findConcerned(boxes, branch)) view.invalidate(edge, true, false);
+      // Those that ran through a step that has gone have met it
+      if (come.length > 0) for (const edge of this.findEdgesThrough(come, branch)) view.invalidate(edge, true, false);
     }
-    for (const edge of this.findEdgesThrough(changed)) view.invalidate(edge, true, false);
+  }
+
+  /** Where thousands of cells have moved, most edges are marked already. */
+  private isMarked(state: qzCellState): boolean {
+    return state.invalid && !this.view.placed.has(state);
+  }
+
+  /** The edges that have looked at one of the boxes when they met steps. */
+  private findConcerned(boxes: qzRectangle[], branch: Branch): qzCell[] {
+    const isTouched = createTouchTest(boxes);
+    const isQuick = boxes.length <= FEW;
+    const found: qzCell[] = [];
+    for (const [edge, area] of this.outlooks) {
+      if ((isQuick && !isTouched(area)) || branch?.has(edge)) continue;
+      const state = this.view.findState(edge);
+      if (!state) this.outlooks.delete(edge);
+      else if (!this.isMarked(state) && isTouched(area)) found.push(edge);
+    }
+    return found;
   }
 
   /** The edges that run through one of the boxes. */
-  private findEdgesThrough(boxes: qzRectangle[]): qzCell[] {
+  private findEdgesThrough(boxes: qzRectangle[], branch: Branch): qzCell[] {
     const { scale, translate, stateIndex, hiddenStates, states } = this.view;
     const areas = boxes.map(({ x, y, width, height }) => {
       const area = new qzRectangle((x + translate.x) * scale, (y + translate.y) * scale, width * scale, height * scale);
@@ -156,10 +212,11 @@ export class Steps {
       return area;
     });
     const isTouched = createTouchTest(areas);
-    const runsThrough = ({ cell, invalid, absolutePoints: points }: qzCellState): boolean =>
-      cell.edge === true &&
-      !invalid &&
-      points?.some((to, i) => i > 0 && isTouched(getSpan(points[i - 1].x, points[i - 1].y, to.x, to.y))) === true;
+    const runsThrough = (state: qzCellState): boolean => {
+      const { cell, absolutePoints: points } = state;
+      if (!cell.edge || !points || branch?.has(cell) || this.isMarked(state)) return false;
+      return points.some((to, i) => i > 0 && isTouched(getSpan(points[i - 1].x, points[i - 1].y, to.x, to.y)));
+    };
     const near =
       areas.length > MAX_SEARCHES ? states.map.values() : areas.flatMap(area => stateIndex.getStatesIn(area));
     return [...new Set([...near, ...hiddenStates])].filter(runsThrough).map(({ cell }) => cell);

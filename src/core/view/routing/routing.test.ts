@@ -303,6 +303,27 @@ describe('an orthogonal edge', () => {
     expect([route(free), route(guided)]).toEqual(straight);
   });
 
+  test('goes around a step that came in its way while it was hidden', () => {
+    const step = (text: string, x: number, y: number): qzCell => graph.insertVertex(null, null, text, x, y, 120, 60);
+    const ends = [step('From', 100, 0), step('To', 100, 400)];
+    const cell = edge(ends[0], ends[1], ORTHOGONAL);
+    const other = step('Between', 600, 200);
+    edge(other, step('Elsewhere', 900, 200), ORTHOGONAL);
+    const straight = route(cell);
+    const show = (isVisible: boolean): void => {
+      graph.model.beginUpdate();
+      for (const next of [...ends, cell]) graph.model.setVisible(next, isVisible);
+      graph.model.endUpdate();
+    };
+    show(false);
+    show(true);
+    expect(route(cell)).toEqual(straight);
+    show(false);
+    graph.moveCells([other], -500, 0);
+    show(true);
+    expect(route(cell)).not.toEqual(straight);
+  });
+
   test('takes the same way wherever the view is', () => {
     const turned = graph.insertVertex(null, null, 'Turned', 120, 150, 100, 60, 'rotation=20');
     const cell = edge(turned, graph.insertVertex(null, null, 'Next', 260, 150, 100, 60), ORTHOGONAL);
