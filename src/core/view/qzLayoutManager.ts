@@ -68,7 +68,9 @@ export class qzLayoutManager extends qzEventSource {
     this.moveHandler = (_sender, event) => {
       const [cells, dx, dy, evt] = ['cells', 'dx', 'dy', 'event'].map(name => event.getProperty(name));
       // Only what the user drops finds its place by the pointer.
-      this.cellsMoved(evt ? inOrderOfMove(cells, dx, dy) : cells, evt);
+      if (!evt) return;
+      const laidOut = (cells as qzCell[]).filter(cell => this.hasLayout(cell.getParent()));
+      this.cellsMoved(inOrderOfMove(laidOut, dx, dy), evt);
     };
     this.resizeHandler = (_sender, event) =>
       this.cellsResized(event.getProperty('cells'), event.getProperty('bounds'), event.getProperty('previous'));

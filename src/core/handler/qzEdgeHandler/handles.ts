@@ -26,7 +26,7 @@ const handles = feature<qzEdgeHandler>()({
     if (!shape) return;
     this.abspoints = this.getSelectionPoints(this.state);
     this.points = [];
-    this.setLook(shape);
+    this.followEdge(shape);
     shape.redraw();
     this.drawBand();
     this.destroyBends(this.bends);

@@ -72,6 +72,14 @@ const line = feature<qzEdgeHandler>()({
     return qzConstants.EDGE_SELECTION_DASHED;
   },
 
+  /** Lets the line run as the edge does, or would do after the gesture. */
+  followEdge(shape: qzShape): void {
+    shape.apply(this.state);
+    shape.points = this.abspoints.map(point => point.clone());
+    shape.scale = this.graph.view.scale;
+    this.setLook(shape);
+  },
+
   setPreviewColor(color: string): void {
     const { shape } = this;
     if (!shape || shape.stroke === color) return;
@@ -120,10 +128,7 @@ const line = feature<qzEdgeHandler>()({
       if (this.isLabel && label && labelShape) this.centerHandle(labelShape, label);
       const isRerouted = this.isRerouted();
       if (shape && (shape.visible !== isRerouted || !qzUtils.equalPoints(shape.points, abspoints))) {
-        shape.apply(this.state);
-        shape.points = abspoints.map(point => point.clone());
-        shape.scale = this.graph.view.scale;
-        this.setLook(shape);
+        this.followEdge(shape);
         shape.visible = isRerouted;
         shape.redraw();
         this.drawBand();

@@ -35,8 +35,9 @@ const moveStart = feature<qzGraphHandler>()({
       const isVertex = model.isVertex(cell);
       const state = isVertex || model.isEdge(cell) ? graph.view.getState(cell) : null;
       if (!state) continue;
-      // Unlike the state, this counts a turn
-      const box = (isVertex && state.shape?.boundingBox) || state;
+      // Unlike the state, these count a turn. Thousands of shapes out of sight aren't painted just to be measured
+      const turned = state.isBare ? graph.view.getTurnedBounds(state) : state.shape?.boundingBox;
+      const box = (isVertex && turned) || state;
       if (result) result.add(box);
       else result = qzRectangle.fromRectangle(box);
     }

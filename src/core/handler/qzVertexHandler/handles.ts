@@ -22,14 +22,8 @@ const square = (x: number, y: number, size: number): qzRectangle =>
 
 /** Makes the handles, and finds the one under the pointer. */
 const handles = feature<qzVertexHandler>()({
-  /** Brings the look of the frame up to date and makes all handles anew. */
+  /** Makes all handles anew. They get their places, and the frame its look, from `redraw`. */
   refresh(): void {
-    const { selectionBorder } = this;
-    if (selectionBorder) {
-      this.setFrameLook(selectionBorder);
-      // A new frame is painted once, when all handles are there.
-      if (selectionBorder.node.firstChild) selectionBorder.redraw();
-    }
     this.destroySizers();
     this.destroyCustomHandles();
     if (!this.isHandlesVisible()) return;
