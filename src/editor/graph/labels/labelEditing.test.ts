@@ -401,6 +401,10 @@ test.each([
   ['<i style="color: #000000; font-size: 9px">a</i>', '<i style="font-size: 9px;">a</i>'],
   ['<i style="background-color: rgb(255, 255, 255); text-align: start; top: 0px">a</i>', '<i style="top: 0px;">a</i>'],
   ['<b style="position: fixed; width: 9px">a</b>', '<b style="width: 9px;">a</b>'],
+  [
+    '<p style="-webkit-text-stroke-width: 0px; color: #eee; background-color: #111"><b style="color: #fff">a</b><i style="color: red">b</i></p>',
+    '<p style="-webkit-text-stroke-width: 0px;"><b style="">a</b><i style="color: red">b</i></p>',
+  ],
   ['<ul>\n\t<li>\na long\r\n  line&nbsp;\n</li>\n</ul>', '<ul><li>a long line_</li></ul>'],
   ['<p style="font-family:\nArial">a</p><pre>b\n  c</pre>', '<p style="font-family: Arial">a</p><pre>b\n  c</pre>'],
 ])('pasted text loses what other programs add: %s', (markup, expected) => {

@@ -1,5 +1,6 @@
 import { pictures } from '../../pictures';
 import { Graph } from '../Graph';
+import { isDark, isLight } from '../styles/readableColors';
 
 const TAB = 4;
 
@@ -48,6 +49,19 @@ const isBlack = (color: string): boolean => /^(black|windowtext|rgb\(0, 0, 0\))$
 const isWhite = (color: string): boolean => /^(white|window|rgb\(255, 255, 255\))$/.test(color);
 const isFilled = ({ style }: HTMLElement): boolean => !/^(|transparent|initial)$/.test(style.backgroundColor);
 
+/** Browsers write this on what is copied, and with it all that its page says about text. */
+const hasPageLook = ({ style }: HTMLElement): boolean => style?.cssText.includes('text-stroke-width');
+
+/** From a dark page, light text comes with the dark behind it, which would lie as boxes on the paper. */
+function removeDarkPage(element: HTMLElement): void {
+  const { backgroundColor, color } = element.style;
+  if (!isFilled(element) || !isDark(backgroundColor) || !isLight(color)) return;
+  element.style.removeProperty('background');
+  for (const part of [element, ...element.querySelectorAll<HTMLElement>('[style*="color"]')]) {
+    if (!isFilled(part) && isLight(part.style.color)) part.style.removeProperty('color');
+  }
+}
+
 /** Makes pasted markup look as if it had been typed into a label. */
 const pastedText = {
   /** Cleans a node and the siblings behind it in place. */
@@ -61,6 +75,7 @@ const pastedText = {
         continue;
       }
       Graph.removePasteFormatting(node.firstChild, true);
+      if (hasPageLook(node)) removeDarkPage(node);
       // Browsers add the white of the page, which would lie as a box on coloured shapes and on the grid, and its alignment.
       if (node.style && isWhite(node.style.backgroundColor)) node.style.removeProperty('background');
       if (node.style?.textAlign === 'start') node.style.removeProperty('text-align');

@@ -37,7 +37,7 @@ function getLightness(color: unknown): number | null {
 export const isLight = (color: unknown): boolean => (getLightness(color) ?? 0) > 0.5;
 
 /** True also for what is no colour: on a dark page, "default" and no fill at all are dark. */
-const isDark = (color: unknown): boolean => (getLightness(color) ?? 0) < 0.25;
+export const isDark = (color: unknown): boolean => (getLightness(color) ?? 0) < 0.25;
 
 /** Colours that serve as black, as in the icons and labels of many vendors. */
 const isNearlyBlack = (color: unknown): boolean => {
