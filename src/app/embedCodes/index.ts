@@ -4,6 +4,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { offerText } from '../dialogs/offerText';
+import { runExport } from '../export/exportTask';
 import { createHtml, createHtmlPage } from './createHtml';
 import { createEmbedImage, createEmbedSvg } from './createPictures';
 import type { ImageDialogWords, UseImageOptions } from './diagramLinks';
@@ -49,11 +50,11 @@ const getViewerSwitches = (): EmbedSwitch[] => [
 /** Saves a web page that shows the diagram. */
 export function exportHtml(ui: EditorUi): void {
   ui.getPublicUrl(ui.getCurrentFile(), publicUrl => {
-    const save = (options: EmbedOptions): void =>
-      ui.tryAndHandle(() => {
-        const name = ui.getBaseFilename(options.allPages);
-        ui.saveData(`${name}.kestle.html`, 'html', createHtmlPage(ui, name, options), 'text/html');
-      });
+    const save = (options: EmbedOptions): void => {
+      const name = ui.getBaseFilename(options.allPages);
+      const create = async (): Promise<string> => createHtmlPage(ui, name, options);
+      runExport(ui, create, page => ui.saveData(`${name}.kestle.html`, 'html', page, 'text/html'));
+    };
     const settings = { asksForSource: true, button: qzResources.get('export'), apply: save };
     askForOptions(ui, qzResources.get('exportTo', ['HTML']), publicUrl, getViewerSwitches(), settings);
   });
@@ -73,11 +74,13 @@ export function askForHtmlOptions(
 
 export function embedHtml(ui: EditorUi): void {
   ui.getPublicUrl(ui.getCurrentFile(), publicUrl => {
-    const apply = (options: EmbedOptions): void => {
-      const { element, script } = createHtml(ui, options);
+    const show = ({ element, script }: ReturnType<typeof createHtml>): void => {
       // The first line tells the desktop that the text is a diagram.
       const text = `<!--${Editor.appName} diagram-->\n${element}\n${script}\n`;
       offerText(ui, qzResources.get('embedHtml'), text, () => previewPage(ui, element + script));
+    };
+    const apply = (options: EmbedOptions): void => {
+      runExport(ui, async () => createHtml(ui, options), show);
     };
     askForOptions(ui, qzResources.get('embedHtml'), publicUrl, getViewerSwitches(), { asksForSource: true, apply });
   });
