@@ -245,6 +245,16 @@ export const qzEvent = {
     return event.isTrusted && event.buttons === 0 && qzEvent.isMouseEvent(event);
   },
 
+  /**
+   * For an element that goes when it is tapped. After a tap, browsers also send what a mouse would: by then to whatever
+   * the element had covered.
+   */
+  keepTap(element: HTMLElement): void {
+    element.addEventListener('touchend', event => {
+      if (event.cancelable) event.preventDefault();
+    });
+  },
+
   isMultiTouchEvent(event: any): boolean {
     return (event.touches?.length ?? 0) > 1;
   },

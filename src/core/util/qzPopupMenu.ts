@@ -161,6 +161,7 @@ export class qzPopupMenu extends qzEventSource {
       event.stopPropagation();
       if (isChosen) this.choose(row, event);
     });
+    qzEvent.keepTap(row);
   }
 
   /** Closes the menu and does what the row is for. */

@@ -115,6 +115,7 @@ export class qzWindow extends qzEventSource {
       press(event);
       qzEvent.consume(event);
     });
+    qzEvent.keepTap(button);
     this.buttons.append(button);
     return button;
   }

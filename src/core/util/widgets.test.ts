@@ -97,6 +97,16 @@ test('a menu runs what is chosen, also in its submenus, and closes; disabled ite
   menu.destroy();
 });
 
+test('a tap on an item of a menu is none on what lies below the menu', () => {
+  const menu = new qzPopupMenu(() => menu.addItem('Item', null, () => {}));
+  menu.popup(10, 10);
+  // What the browser makes of the tap for pages that know only mice
+  const end = new Event('touchend', { cancelable: true });
+  document.querySelector('.qzPopupMenu tr')!.dispatchEvent(end);
+  expect(end.defaultPrevented).toBe(true);
+  menu.destroy();
+});
+
 test('who opens a menu by keys has the focus on its items, and back where it was afterwards', () => {
   const button = document.body.appendChild(document.createElement('button'));
   const menu = new qzPopupMenu(() => {
