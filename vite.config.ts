@@ -1,6 +1,7 @@
 import path from 'node:path';
 import { defineConfig } from 'vite';
 import { artworkFiles } from './scripts/artwork-files.ts';
+import { emojiNames } from './scripts/emoji-names.ts';
 import { languageBundles } from './scripts/language-bundles.ts';
 import { interfaceFont, mathFiles } from './scripts/package-files.ts';
 import { pageHeads } from './scripts/page-heads.ts';
@@ -30,6 +31,7 @@ const startScripts = { core: /src\/core\//, editor: /src\/editor\//, app: /src\/
 const scripts = { viewer: 'src/pages/viewer.ts', 'embed-static.min': 'src/pages/embed.ts' };
 
 const plugins = [
+  emojiNames(),
   languageBundles(),
   mathFiles(),
   interfaceFont(),

@@ -1,6 +1,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { build, type Plugin } from 'vite';
+import { emojiNames } from './emoji-names.ts';
 
 /** Classes that the page has already, by their names. */
 interface SharedClasses {
@@ -29,7 +30,7 @@ function singleScripts(
           configFile: false,
           publicDir: false,
           logLevel: 'warn',
-          plugins: shared && [shared.check],
+          plugins: [emojiNames(), shared?.check],
           build: {
             outDir,
             emptyOutDir: false,

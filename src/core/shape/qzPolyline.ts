@@ -8,7 +8,7 @@ import { qzShape } from './qzShape';
 export class qzPolyline extends qzShape {
   constructor(points?: (qzPoint | null)[] | null, stroke?: string | null, strokewidth?: number) {
     super(null, undefined, stroke, strokewidth);
-    if (points) this.points = points;
+    this.points = points ?? null;
   }
 
   // The points of an edge are where they are: no rotation or direction turns them.

@@ -1,4 +1,5 @@
 import type { DiagramPlace } from '../canvas/modelUnits';
+import { defaults } from '../compose';
 import type { qzCell } from '../model/qzCell';
 import type { qzShape, ShapeNode } from '../shape/qzShape';
 import type { qzText } from '../shape/qzText';
@@ -91,14 +92,14 @@ export class qzCellState extends qzRectangle {
    */
   leftAt: DiagramPlace | null = null;
   /** Measures that a plug-in has set: they count until the view updates the state. */
-  given: Partial<Measures> | null = null;
+  given!: Partial<Measures> | null;
 
   private ownShape: qzShape | null = null;
   private ownText: qzText | null = null;
   /** The icon that folds and unfolds the cell. */
-  control: qzShape | null = null;
+  control!: qzShape | null;
   /** The icons of the cell's overlays. */
-  overlays: Map<qzCellOverlay, qzShape> | null = null;
+  overlays!: Map<qzCellOverlay, qzShape> | null;
 
   unscaledWidth: number | null = null;
   unscaledHeight: number | null = null;
@@ -218,7 +219,7 @@ export class qzCellState extends qzRectangle {
 
   /** Lets the measures follow the points and bounds again. */
   updateCachedBounds(): void {
-    this.given = null;
+    if (this.given) this.given = null;
   }
 
   /** A copy for previews and measurements, without shapes and terminals. */
@@ -235,6 +236,9 @@ export class qzCellState extends qzRectangle {
     return copy as this;
   }
 }
+
+// Few states have any
+defaults(qzCellState, { given: null, control: null, overlays: null });
 
 for (const name of Object.keys(measures) as (keyof Measures)[]) {
   Object.defineProperty(qzCellState.prototype, name, {

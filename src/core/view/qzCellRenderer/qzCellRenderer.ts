@@ -231,8 +231,7 @@ export class qzCellRenderer {
     for (const shape of state.overlays?.values() ?? []) shape.destroy();
     state.shape = null;
     state.text = null;
-    state.control = null;
-    state.overlays = null;
+    setFields(state, { control: null, overlays: null });
   }
 }
 
