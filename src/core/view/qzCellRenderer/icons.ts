@@ -13,6 +13,8 @@ import { qzUtils } from '../../util/qzUtils';
 import type { qzCellOverlay } from '../qzCellOverlay';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
+import type { qzGraphView } from '../qzGraphView';
+import { qzPerimeter } from '../qzPerimeter';
 import { qzCellRenderer } from './qzCellRenderer';
 
 /** Distance of the folding icon from the corner of its cell. */
@@ -20,6 +22,9 @@ const CONTROL_INSET = 3;
 
 /** Icons that the zoom makes smaller than this can still be hit around them, as far as their cell has room. */
 const HIT_SIZE = 12;
+
+/** With more folding icons than this, looking at all of them after each change would take too long. */
+const MAX_LOOKED_AT = 300;
 
 /** How far a finger may miss them. */
 const FINGER_REACH = 6;
@@ -42,10 +47,22 @@ const findNear = (pane: Node, { x, y }: qzPoint, reach: number): Icon | null => 
   // The last one lies on top
   for (let node = pane.lastChild; node; node = node.previousSibling) {
     const icon = icons.get(node);
-    const isShown = (node as SVGElement).style.visibility !== 'hidden';
+    const { visibility, display } = (node as SVGElement).style;
+    const isShown = visibility !== 'hidden' && display !== 'none';
     if (icon && isShown && qzUtils.intersects(icon.area, pointer, true)) return icon;
   }
   return null;
+};
+
+/** Whether a shape hides all that lies behind it in an area. What shows through anywhere, or may, hides nothing. */
+const isHiding = (state: qzCellState, area: qzRectangle): boolean => {
+  const { x, y, width, height, style } = state;
+  const isInside = area.x >= x && area.y >= y && area.x + area.width <= x + width && area.y + area.height <= y + height;
+  const isFilled = (style[qzConstants.STYLE_FILLCOLOR] ?? qzConstants.NONE) !== qzConstants.NONE;
+  const isOpaque = [qzConstants.STYLE_OPACITY, qzConstants.STYLE_FILL_OPACITY].every(key => (style[key] ?? 100) >= 100);
+  const isUpright = !style[qzConstants.STYLE_ROTATION];
+  const isBox = state.view.getPerimeterFunction(state) === qzPerimeter.RectanglePerimeter;
+  return isInside && isFilled && isOpaque && isUpright && isBox;
 };
 
 const getHitArea = (state: qzCellState, { x, y, width, height }: qzRectangle): qzRectangle => {
@@ -102,6 +119,23 @@ const cellIcons = feature<qzCellRenderer>()({
     // The page itself knows what a mouse is on
     if (isMouse && source) return pane.contains(source) ? findAround(source) : null;
     return findNear(pane, new qzPoint(me.getGraphX(), me.getGraphY()), isMouse ? 0 : FINGER_REACH);
+  },
+
+  /** Folding icons lie above all cells. Where other shapes cover a cell, its icon isn't to be seen or pressed either. */
+  hideCoveredControls(view: qzGraphView): void {
+    const nodes = view.targetPanes.get('foldingIcon')?.children ?? [];
+    const model = view.graph.getModel();
+    const isCovered = ({ state, area }: Icon): boolean => {
+      const found = view.stateIndex.getStatesAt(area.getCenterX(), area.getCenterY());
+      return found
+        .slice(0, Math.max(0, found.indexOf(state)))
+        .some(other => other.cell.vertex && !model.isAncestor(state.cell, other.cell) && isHiding(other, area));
+    };
+    for (const node of nodes) {
+      const { style } = node as SVGElement;
+      const display = nodes.length <= MAX_LOOKED_AT && isCovered(icons.get(node)!) ? 'none' : '';
+      if (style.display !== display) style.display = display;
+    }
   },
 
   placeIcon(state: qzCellState, icon: qzShape, bounds: qzRectangle): void {

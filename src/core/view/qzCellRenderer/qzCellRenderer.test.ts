@@ -9,6 +9,7 @@ import { qzClient } from '../../util/qzClient';
 import { qzEvent } from '../../util/qzEvent';
 import { qzImage } from '../../util/qzImage';
 import { qzPoint } from '../../util/qzPoint';
+import { qzRectangle } from '../../util/qzRectangle';
 import { qzCellOverlay } from '../qzCellOverlay';
 import type { qzCellState } from '../qzCellState';
 import { qzGraph } from '../qzGraph';
@@ -154,4 +155,25 @@ test('a click on the folding icon folds the cell, the end of a drag does not', (
   expect(parent.collapsed).toBe(false);
   press(25);
   expect(parent.collapsed).toBe(true);
+});
+
+test('a folding icon hides behind what covers it, but not behind what the cell holds', () => {
+  const parent = insert('', 'group');
+  const child = insert('', '', parent);
+  const [outer, inner] = [parent, child].map(cell => cell.geometry!);
+  const isShown = (): boolean => (stateOf(parent).control!.node as SVGElement).style.display !== 'none';
+  const place = (cell: qzCell, x: number, y: number): void => {
+    graph.resizeCell(cell, new qzRectangle(x, y, inner.width, inner.height));
+  };
+  place(child, 0, 0);
+  expect(isShown()).toBe(true);
+  const other = insert('');
+  place(other, outer.x - 5, outer.y - 5);
+  expect(isShown()).toBe(false);
+  graph.setCellStyles('fillColor', 'none', [other]);
+  expect(isShown()).toBe(true);
+  graph.setCellStyles('fillColor', 'white', [other]);
+  expect(isShown()).toBe(false);
+  graph.orderCells(true, [other]);
+  expect(isShown()).toBe(true);
 });

@@ -40,6 +40,7 @@ const validation = feature<qzGraphView>()({
     this.setGraphBounds(this.getShownBounds(cell) ?? this.getEmptyBounds());
     this.placeLateStates();
     this.largeDrawing?.show();
+    this.graph.cellRenderer.hideCoveredControls(this);
     this.validateBackground();
 
     this.resetValidationState();
