@@ -26,16 +26,18 @@ const switching = feature<EditorUi>()({
     const duration = this.allowAnimation ? delay : 0;
     const fade = (opacity: number[]): Animation | null =>
       duration ? container.animate({ opacity }, { duration, fill: 'both', easing: 'ease-in-out' }) : null;
-    editor.graph.stopEditing(false);
     const leaving = fade([1, 0]);
     await leaving?.finished;
     try {
+      const goOnTyping = editor.graph.cellEditor.rememberEdit();
+      editor.graph.stopEditing(false);
       const position = this.saveScrollState();
       this.switchTheme(value);
       this.fireEvent(new qzEventObject('currentThemeChanged'));
       editor.fireEvent(new qzEventObject('statusChanged'));
       editor.graph.refresh();
       this.restoreScrollState(position);
+      goOnTyping();
     } finally {
       const coming = fade([0, 1]);
       leaving?.cancel();

@@ -37,6 +37,16 @@ test('the document, the selection, the history and the open panels are the same 
   ]);
 });
 
+test('who types goes on typing in another theme: the next letter would replace the text', async () => {
+  const { graph } = app.editor;
+  const cell = graph.insertVertex(null, null, 'a', 100, 100, 120, 60);
+  graph.startEditingAtCell(cell);
+  graph.cellEditor.textarea!.textContent = 'new';
+  await switchTo('simple');
+  expect([cell.value, graph.isEditing(cell)]).toEqual(['new', true]);
+  graph.stopEditing(true);
+});
+
 test('a theme does not change whether the window is dark', async () => {
   qzSettings.settings.darkMode = 'auto';
   await switchTo('min');
