@@ -144,6 +144,8 @@ export class qzPrintPreview {
    */
   appendGraph(graph: qzGraph): void {
     if (!this.wnd) return;
+    // Onto which pages a label reaches is only known once it is painted
+    graph.view.largeDrawing?.queue.paintAll();
     const { document } = this.wnd;
     const pageClass = this.getPageClass(this.pageFormat);
     const drawings = this.getClips(graph).map(clip => this.addGraphFragment(graph, clip));

@@ -5,7 +5,7 @@ import { qzRectangle } from '../../core/util/qzRectangle';
 import { Graph } from '../graph';
 import type { BackgroundImage } from '../graph/pages/backgroundImages';
 import { getGridColor, getLook } from '../graph/styles/looks';
-import { measureDrawing } from '../graph/svg/measureDrawing';
+import { measureExtent } from '../graph/svg/measureDrawing';
 import type { EditorUi } from '../ui/EditorUi/EditorUi';
 import type { DiagramPage, ViewState } from './DiagramPage';
 
@@ -85,7 +85,7 @@ export function createOutputGraph(
   const ownRoot = isCopy ? graph.model.cloneCells([root], true, null, true)[0] : root;
   graph.model.setRoot(cells ? shown.copyToModel(cells).getRoot() : ownRoot);
   graph.view.validate();
-  measureDrawing(graph);
+  measureExtent(graph);
   return graph;
 }
 

@@ -1,4 +1,5 @@
 import type { Graph } from '../../../../editor/graph';
+import { measureDrawing } from '../../../../editor/graph/svg/measureDrawing';
 import type { DiagramPage } from '../../../../editor/pages';
 // Pages give graphs the operations for their options.
 import '../../../../editor/pages';
@@ -12,6 +13,7 @@ export function createPageGraph(ui: EditorUi, page: DiagramPage | null): Graph {
     graph.isCellVisible = cell => !!cell && (model.isLayer(cell) || model.isVisible(cell));
   };
   const graph = createOutputGraph(ui, page, { isCopy: true, prepare: showLayers });
+  measureDrawing(graph);
   // Labels are measured again while they are written, which takes longer the more the document holds.
   graph.container!.remove();
   return graph;
