@@ -33,6 +33,11 @@ export class StateIndex {
     this.view = view;
   }
 
+  /** False until somebody has searched. */
+  isMade(): boolean {
+    return this.changed !== null;
+  }
+
   /** Call after a state was repainted. */
   update(state: qzCellState): void {
     this.changed?.add(state);

@@ -5,8 +5,11 @@ import type { qzCellState } from '../qzCellState';
 import type { qzGraphView } from '../qzGraphView';
 import { type Line, Lines } from './Lines';
 
-/** Each way around steps has to be compared with the lines beside it. Where there are more, all stay as they are. */
-const MAX_DETOURS = 50;
+/**
+ * Each way around steps has to be compared with the lines beside it. Where there are more, all stay as they are: few
+ * diagrams have so many that anybody reads line by line.
+ */
+const MAX_DETOURS = 300;
 /** Lines may meet for a moment. */
 const MIN_LENGTH = 10;
 

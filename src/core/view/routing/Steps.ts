@@ -203,7 +203,7 @@ export class Steps {
   }
 
   /** The edges that run through one of the boxes. */
-  private findEdgesThrough(boxes: qzRectangle[], branch: Branch): qzCell[] {
+  private findEdgesThrough(boxes: qzRectangle[], branch: Branch): Set<qzCell> {
     const { scale, translate, stateIndex, hiddenStates, states } = this.view;
     const areas = boxes.map(({ x, y, width, height }) => {
       const area = new qzRectangle((x + translate.x) * scale, (y + translate.y) * scale, width * scale, height * scale);
@@ -214,12 +214,16 @@ export class Steps {
     const isTouched = createTouchTest(areas);
     const runsThrough = (state: qzCellState): boolean => {
       const { cell, absolutePoints: points } = state;
-      if (!cell.edge || !points || branch?.has(cell) || this.isMarked(state)) return false;
+      if (!cell.edge || !points || !isTouched(state) || branch?.has(cell) || this.isMarked(state)) return false;
       return points.some((to, i) => i > 0 && isTouched(getSpan(points[i - 1].x, points[i - 1].y, to.x, to.y)));
     };
-    const near =
-      areas.length > MAX_SEARCHES ? states.map.values() : areas.flatMap(area => stateIndex.getStatesIn(area));
-    return [...new Set([...near, ...hiddenStates])].filter(runsThrough).map(({ cell }) => cell);
+    // The first search makes the index, which takes longer than a look at all edges
+    const hasIndex = stateIndex.isMade() && areas.length <= MAX_SEARCHES;
+    const near = hasIndex ? areas.flatMap(area => stateIndex.getStatesIn(area)) : states.map.values();
+    const found = new Set<qzCell>();
+    for (const state of near) if (runsThrough(state)) found.add(state.cell);
+    for (const state of hiddenStates) if (runsThrough(state)) found.add(state.cell);
+    return found;
   }
 
   private isStep(state: qzCellState): boolean {

@@ -438,16 +438,15 @@ describe('an orthogonal edge', () => {
     expect(aside[1][0]).toBe(70);
     graph.refresh();
     expect(route(cell)).toEqual(aside);
-    // However many more there are
+    // Where there are very many, all stay as they are
+    const ends = [step('From', 1000, 0), step('To', 1000, 400)];
+    edge(step('Between', 1000, 200), step('Elsewhere', 1500, 200), ORTHOGONAL);
     graph.model.beginUpdate();
-    const copies = Array.from({ length: 60 }, (_, i) => {
-      const x = 1000 * (i + 1);
-      const ends = [step('From', x, 0), step('To', x, 400)];
-      edge(step('Between', x, 200), step('Elsewhere', x + 500, 200), ORTHOGONAL);
-      return edge(ends[0], ends[1], ORTHOGONAL);
-    });
+    const more = Array.from({ length: 301 }, () => edge(ends[0], ends[1], ORTHOGONAL));
     graph.model.endUpdate();
-    expect(route(copies[59])[1][0]).toBe(59_980);
+    expect(route(cell)).toEqual(first);
+    graph.removeCells(more);
+    expect(route(cell)).toEqual(aside);
     graph.removeCells([other]);
     expect(route(cell)).toEqual(first);
   });
