@@ -54,8 +54,17 @@ export class CellSearch {
     return cell.value != null && (model.isVertex(cell) || model.isEdge(cell)) && !!view.getState(cell);
   }
 
+  /** Whether anything matches, be it shown or not. */
+  hasMatch(graph: Graph): boolean {
+    const { model } = graph;
+    return model.getDescendants(model.getRoot()).some(cell => cell.value != null && this.match(graph, cell) !== null);
+  }
+
   private test(graph: Graph, cell: qzCell): Found | null {
-    if (!this.isSearched(graph, cell)) return null;
+    return this.isSearched(graph, cell) ? this.match(graph, cell) : null;
+  }
+
+  private match(graph: Graph, cell: qzCell): Found | null {
     return this.findInCell(graph, cell) ?? (this.withProperties && this.testMeta(cell) ? { cell, match: null } : null);
   }
 

@@ -6,6 +6,7 @@ import type { DiagramPage } from '../../pages/DiagramPage';
 import { SelectPage } from '../../pages/SelectPage';
 import { createDialogButton } from '../../ui/dialogParts';
 import type { EditorUi } from '../../ui/EditorUi';
+import { workOnCells } from '../../ui/LongWork';
 import { ToolWindow } from '../ToolWindow';
 import { CellSearch, type Found } from './CellSearch';
 import { createQuery } from './createQuery';
@@ -27,9 +28,12 @@ export class FindWindow extends ToolWindow {
   private readonly replaceFindButton = createDialogButton(qzResources.get('replaceAndFind'), () =>
     this.run(() => this.replaceAndFind()),
   );
-  private readonly replaceAllButton = createDialogButton(qzResources.get('replaceAll'), () =>
-    this.run(() => this.replaceAll()),
-  );
+  private readonly replaceAllButton = createDialogButton(qzResources.get('replaceAll'), () => {
+    const { editorUi } = this;
+    // Other pages are taken for as large as this one
+    const count = Object.keys(editorUi.editor.graph.model.cells ?? {}).length * (1 + this.getOtherPages().length);
+    workOnCells(editorUi, count, 'working', () => this.run(() => this.replaceAll()));
+  });
   /** Tells how the last search or replacement went. */
   private readonly replAllNotif = document.createElement('div');
 
@@ -186,6 +190,8 @@ export class FindWindow extends ToolWindow {
     try {
       graph.view.setRendering(false);
       graph.model.rootChanged(editorUi.updatePageRoot(page).root!);
+      // What is shown is only worked out for pages where that matters
+      if (!search.hasMatch(graph)) return false;
       graph.view.validate();
       return search.findNext(graph, null).found !== null;
     } finally {
