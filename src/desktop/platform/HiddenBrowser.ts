@@ -25,6 +25,8 @@ interface HiddenBrowserOptions {
 interface Running {
   browser: BrowserProcess;
   attached: Map<string, Session>;
+  /** Rejects when it ends, whether or not anybody wants that: nothing more is to be expected of it. */
+  died: Promise<never>;
   /** Resolves when nothing of it is left, its files included. */
   ended: Promise<void>;
 }
@@ -72,9 +74,9 @@ export class HiddenBrowser {
 
   private async createTarget(): Promise<Session> {
     this.running ??= this.start();
-    const { browser, attached } = await this.running;
+    const { browser, attached, died } = await this.running;
     const { targetId } = await browser.root.send('Target.createTarget', { url: 'about:blank' });
-    while (!attached.has(targetId)) await once(browser, 'attached');
+    while (!attached.has(targetId)) await Promise.race([once(browser, 'attached'), died]);
     const session = attached.get(targetId)!;
     attached.delete(targetId);
     // A crashed page neither answers nor goes by itself.
@@ -87,7 +89,7 @@ export class HiddenBrowser {
     const forget = (): void => {
       if (this.running === running) this.running = null;
     };
-    running.then(({ ended }) => ended).then(forget, forget);
+    running.then(({ died }) => died).catch(forget);
     return running;
   }
 
@@ -103,7 +105,10 @@ export class HiddenBrowser {
       `--user-agent=${await userAgent()}`,
       `--user-data-dir=${profile}`,
     ]);
-    const ended = once(browser, 'exit')
+    const exited = once(browser, 'exit');
+    const died = exited.then(([error]) => Promise.reject(error));
+    died.catch(() => {});
+    const ended = exited
       .then(() => fs.promises.rm(profile, { recursive: true, force: true, maxRetries: 10 }))
       .catch(console.error);
     const attached = new Map<string, Session>();
@@ -113,6 +118,6 @@ export class HiddenBrowser {
     });
     await serveUserFiles(browser.root, userFiles);
     await browser.root.send('Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: true, flatten: true });
-    return { browser, attached, ended };
+    return { browser, attached, died, ended };
   }
 }

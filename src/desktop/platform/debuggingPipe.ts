@@ -61,6 +61,8 @@ export class BrowserProcess extends EventEmitter {
   private readonly pending = new Map<number, Pending>();
   private unfinished: Buffer[] = [];
   private nextId = 1;
+  /** Why it has ended, as soon as it has. */
+  private failure: Error | null = null;
 
   constructor(program: string, args: string[], options: SpawnOptions = {}) {
     super();
@@ -77,6 +79,7 @@ export class BrowserProcess extends EventEmitter {
   }
 
   call<T>(method: string, params: Parameters, sessionId?: string): Promise<T> {
+    if (this.failure) return Promise.reject(this.failure);
     const id = this.nextId++;
     return new Promise((resolve, reject) => {
       this.pending.set(id, { method, resolve, reject });
@@ -97,6 +100,7 @@ export class BrowserProcess extends EventEmitter {
   }
 
   private end(error: Error): void {
+    this.failure = error;
     for (const { reject } of this.pending.values()) reject(error);
     this.pending.clear();
     for (const session of this.sessions.values()) session.emit('detached');
