@@ -110,8 +110,8 @@ const tableGrid = feature<Graph>()({
     const rowLines: (TableLine | null)[] = [];
     const columnLines: (TableLine | null)[] = [];
     if (!horizontal && !vertical) return [];
-    // Rows that are being dragged have other places than in the model.
-    const all = this.model.getChildCells(table, true);
+    // Rows that are being dragged have other places than in the model, or go to another table.
+    const all = this.model.getChildCells(table, true).filter(row => !this.graphHandler?.isCellLeaving(row));
     const isTurned = this.getCellRotation(table) !== 0;
     const shown = isTurned ? all : all.toSorted((a, b) => (a.geometry?.y ?? 0) - (b.geometry?.y ?? 0));
     const visit: TableCellVisitor = ({ row, col, rowspan, colspan, point }, columns, rows, x0, y0) => {
