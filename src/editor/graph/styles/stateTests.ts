@@ -2,12 +2,23 @@ import { extend, feature } from '../../../core/compose';
 import { qzConnector } from '../../../core/shape/qzConnector';
 import { qzImageShape } from '../../../core/shape/qzImageShape';
 import { qzRectangleShape } from '../../../core/shape/qzRectangleShape';
+import type { qzShape } from '../../../core/shape/qzShape';
 import { qzSwimlane } from '../../../core/shape/qzSwimlane';
 import type { qzCellState } from '../../../core/view/qzCellState';
+import { isSameButForLook } from '../../../core/view/styleDifferences';
 import { Graph } from '../Graph';
 
 /** Edges that are drawn as an area. */
 const filledEdges = ['arrow', 'wire', 'filledEdge', 'flexArrow', 'qzgraph.arrows2.wedgeArrow'];
+
+/**
+ * The shape of a cell, for those who only ask of what kind it is. After a change of colours or fonts, what is painted still
+ * tells that: cells out of sight aren't painted anew for it.
+ */
+const getKnownShape = (state: qzCellState): qzShape | null => {
+  const { paintedShape, style, isBare } = state;
+  return isBare && paintedShape?.style && isSameButForLook(paintedShape.style, style) ? paintedShape : state.shape;
+};
 
 /** Which settings make a difference for a cell as it is drawn: the format panel offers those. */
 const stateTests = feature<Graph>()({
@@ -26,15 +37,17 @@ const stateTests = feature<Graph>()({
     return !this.isSpecialColor(style['strokeColor']) && style['shape'] !== 'image';
   },
 
-  isShadowState({ shape }: qzCellState): boolean {
-    return shape !== null;
+  isShadowState(state: qzCellState): boolean {
+    return getKnownShape(state) !== null;
   },
 
-  isRoundedState({ shape }: qzCellState): boolean {
+  isRoundedState(state: qzCellState): boolean {
+    const shape = getKnownShape(state);
     return shape instanceof qzConnector || shape?.isRoundable() === true;
   },
 
-  isGlassState({ shape }: qzCellState): boolean {
+  isGlassState(state: qzCellState): boolean {
+    const shape = getKnownShape(state);
     const isBox = shape instanceof qzRectangleShape || shape instanceof qzSwimlane;
     return isBox && !(shape instanceof qzImageShape);
   },
@@ -43,8 +56,8 @@ const stateTests = feature<Graph>()({
     return state.style['shape'] === 'image' || this.getImage(state) !== null;
   },
 
-  isLineJumpState({ shape, style }: qzCellState): boolean {
-    return shape instanceof qzConnector && Number(style['curved']) !== 1;
+  isLineJumpState(state: qzCellState): boolean {
+    return getKnownShape(state) instanceof qzConnector && Number(state.style['curved']) !== 1;
   },
 
   isAutoSizeState({ cell }: qzCellState): boolean {
