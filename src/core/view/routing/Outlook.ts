@@ -86,9 +86,15 @@ export class Outlook {
     const known = this.met.get(step);
     if (known !== undefined) return known;
     const { x, y } = this.edge.view.translate;
-    const { box } = step;
-    const place = { left: box.x + x, top: box.y + y, right: box.x + box.width + x, bottom: box.y + box.height + y };
-    const isFree = this.ends.some(end => holds(place, end) || holds(end, place)) || this.steps.isBelowOthers(step);
+    const toPlace = (box: qzRectangle): Box => ({
+      left: box.x + x,
+      top: box.y + y,
+      right: box.x + box.width + x,
+      bottom: box.y + box.height + y,
+    });
+    const place = toPlace(step.box);
+    const shape = step.shape === step.box ? place : toPlace(step.shape);
+    const isFree = this.ends.some(end => holds(shape, end) || holds(end, shape)) || this.steps.isBelowOthers(step);
     this.met.set(step, isFree ? null : place);
     return isFree ? null : place;
   }

@@ -5,6 +5,7 @@ import type { qzCellState } from '../qzCellState';
 import type { qzGraphView } from '../qzGraphView';
 import { Detours } from './Detours';
 import { getLineBox } from './lineBox';
+import { addName } from './names';
 
 /** Where more boxes have changed, all edges are looked at. */
 const MAX_SEARCHES = 50;
@@ -13,8 +14,10 @@ const FEW = 8;
 
 export interface Step {
   cell: qzCell;
-  /** In units of the model, so that it stays the same while the view moves. */
+  /** In units of the model, so that it stays the same while the view moves. With a name above or below the shape. */
   box: qzRectangle;
+  /** The same without that. */
+  shape: qzRectangle;
 }
 
 /** Cells that a change has hidden together. */
@@ -87,13 +90,14 @@ export class Steps {
     const { cell } = state;
     const hidden = this.hidden.get(cell);
     const known = (hidden ?? this.steps.get(cell))?.box;
-    const box = this.isStep(state) ? this.getBox(state) : null;
+    const shape = this.isStep(state) ? this.getBox(state) : null;
+    const box = shape && addName(state, shape);
     const isSame = box ? known?.equals(box) === true : !known;
     if (isSame && !hidden) return;
     this.remove(cell);
     if (hidden && known && !isSame) this.note(known, false);
     if (!box) return;
-    const step = { cell, box };
+    const step = { cell, box, shape: shape! };
     this.steps.set(cell, step);
     this.boxes.add(step);
     this.note(box, true, isSame ? hidden?.branch : undefined);
@@ -149,8 +153,8 @@ export class Steps {
   }
 
   /** Whether steps stand on a cell, which is an area behind them then. */
-  isBelowOthers({ cell, box }: Step): boolean {
-    return this.boxes.some(box, other => other.cell !== cell && isInside(other.box, box));
+  isBelowOthers({ cell, shape }: Step): boolean {
+    return this.boxes.some(shape, other => other.cell !== cell && isInside(other.shape, shape));
   }
 
   /** Tells what an edge has looked at where it met steps; null when it met none. */

@@ -303,6 +303,19 @@ describe('an orthogonal edge', () => {
     expect([route(free), route(guided)]).toEqual(straight);
   });
 
+  test('goes around the name below an icon, but not around its own', () => {
+    const named = 'shape=actor;verticalLabelPosition=bottom;verticalAlign=top;';
+    const icon = (x: number, y: number): qzCell => graph.insertVertex(null, null, 'Name', x, y, 40, 40, named);
+    const cell = edge(vertex([0, 100, 40, 40]), vertex([400, 100, 40, 40]), ORTHOGONAL);
+    const straight = route(cell);
+    const [upper, lower] = [icon(200, 72), icon(200, 400)];
+    const own = edge(upper, lower, ORTHOGONAL);
+    expect(route(cell)).not.toEqual(straight);
+    expect(route(own)).toHaveLength(2);
+    graph.moveCells([upper], 0, -20);
+    expect(route(cell)).toEqual(straight);
+  });
+
   test('goes around a step that came in its way while it was hidden', () => {
     const step = (text: string, x: number, y: number): qzCell => graph.insertVertex(null, null, text, x, y, 120, 60);
     const ends = [step('From', 100, 0), step('To', 100, 400)];
