@@ -121,9 +121,13 @@ const cellIcons = feature<qzCellRenderer>()({
     return findNear(pane, new qzPoint(me.getGraphX(), me.getGraphY()), isMouse ? 0 : FINGER_REACH);
   },
 
-  /** Folding icons lie above all cells. Where other shapes cover a cell, its icon isn't to be seen or pressed either. */
-  hideCoveredControls(view: qzGraphView): void {
-    const nodes = view.targetPanes.get('foldingIcon')?.children ?? [];
+  /**
+   * Folding icons lie above all cells. Where other shapes cover a cell, its icon isn't to be seen or pressed either.
+   * Looks at all icons, or at those of some cells that have just got theirs.
+   */
+  hideCoveredControls(view: qzGraphView, states?: ReadonlySet<qzCellState>): void {
+    const all = view.targetPanes.get('foldingIcon')?.children ?? [];
+    const nodes = states ? [...states].flatMap(({ control }) => control?.node ?? []) : all;
     const model = view.graph.getModel();
     const isCovered = ({ state, area }: Icon): boolean => {
       const found = view.stateIndex.getStatesAt(area.getCenterX(), area.getCenterY());
@@ -133,7 +137,7 @@ const cellIcons = feature<qzCellRenderer>()({
     };
     for (const node of nodes) {
       const { style } = node as SVGElement;
-      const display = nodes.length <= MAX_LOOKED_AT && isCovered(icons.get(node)!) ? 'none' : '';
+      const display = all.length <= MAX_LOOKED_AT && isCovered(icons.get(node)!) ? 'none' : '';
       if (style.display !== display) style.display = display;
     }
   },

@@ -180,6 +180,7 @@ export class PaintQueue {
       if (this.waiting.size > 0) this.waitForPause();
       this.view.placeLateStates();
       this.view.measureLate(painted);
+      this.view.graph.cellRenderer.hideCoveredControls(this.view, painted);
     }
   }
 
