@@ -169,3 +169,14 @@ test('Enter inserts the first result, also when it comes later, and the next key
   await expect.poll(() => graph.getSelectionCount()).toBe(1);
   expect(document.activeElement).toBe(graph.container);
 });
+
+test('Enter inserts the first result of all palettes when these come after it', async () => {
+  const { graph } = sidebar.editorUi.editor;
+  let arrive!: () => void;
+  sidebar.loadFamilies = () => new Promise(resolve => (arrive = resolve));
+  sidebar.container.querySelector<HTMLInputElement>('.geSearchField input')!.focus();
+  await userEvent.keyboard('pump{Enter}');
+  shape('Pump');
+  arrive();
+  await expect.poll(() => graph.getSelectionCount()).toBe(1);
+});

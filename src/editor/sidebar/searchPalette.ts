@@ -95,17 +95,18 @@ const searchPalette = feature<Sidebar>()({
 
     /** The first result may have yet to come. Whoever goes on elsewhere doesn't wait for it any more. */
     const insertFirst = (): void => {
-      const asked = results;
+      const asked = shown;
       const insert = (): boolean => {
-        const item = asked.querySelector<HTMLElement>('.geItem');
+        const item = results.querySelector<HTMLElement>('.geItem');
         item?.click();
         return item !== null;
       };
       if (insert()) return;
       const arrival = new MutationObserver(() => {
-        if (!asked.isConnected || document.activeElement !== input || insert()) arrival.disconnect();
+        if (shown !== asked || document.activeElement !== input || insert()) arrival.disconnect();
       });
-      arrival.observe(asked, { childList: true });
+      // The same words get a new list of results once all palettes are there
+      arrival.observe(outer, { childList: true, subtree: true });
     };
 
     // Before the first word is typed, there is time for what the search has to know
