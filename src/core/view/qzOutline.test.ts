@@ -68,6 +68,18 @@ test('cells out of sight are not painted at once for the miniature', async () =>
   expect(isRested).toEqual([true]);
 });
 
+test('the frame shows and moves the diagram before there is a miniature', async () => {
+  vi.spyOn(PaintQueue.prototype, 'isEmpty').mockReturnValue(false);
+  graph.model.beginUpdate();
+  for (let i = 0; i < 1500; i++) graph.insertVertex(null, null, '', 1000 + i, 9000, 10, 10);
+  graph.model.endUpdate();
+  const late = new qzOutline(graph, box());
+  await vi.waitFor(() => expect(late.svg?.getAttribute('viewBox')).toBeTruthy());
+  expect(late.viewport!.getBoundingClientRect().height).toBeLessThan(20);
+  expect(late.drawPane).toBe(null);
+  late.destroy();
+});
+
 test('the lines of an immense diagram do not cover its miniature', async () => {
   expect(outline.drawPane!.style.strokeOpacity).toBe('1');
   graph.insertVertex(null, null, '', 20_000, 0, 100, 100);

@@ -110,7 +110,7 @@ export class qzOutline {
 
   private scheduleCopy(): void {
     // Nobody should look at an empty outline for long
-    const timeout = this.svg ? 1000 : 100;
+    const timeout = this.drawPane ? 1000 : 100;
     this.dropCopy();
     this.cancelCopy = whenIdle(() => {
       this.cancelCopy = null;
@@ -118,6 +118,9 @@ export class qzOutline {
       // The view paints what is out of sight in pauses too: a copy would have to wait for all of it at once
       if (this.source.getView().largeDrawing?.queue.isEmpty() === false) {
         this.scheduleCopy();
+        // Meanwhile the frame alone shows the way, and moves the diagram
+        this.showSvg(this.container!);
+        this.updateViewport();
         return;
       }
       this.updateSvg();
@@ -157,14 +160,18 @@ export class qzOutline {
   updateSvg(): void {
     const { source, container } = this;
     if (!source || !container) return;
+    const { background } = source;
+    this.showSvg(container).style.backgroundColor = background && background !== qzConstants.NONE ? background : '';
+    this.updateDrawPane();
+  }
+
+  private showSvg(container: HTMLElement): SVGSVGElement {
     if (!this.svg) {
       this.svg = this.createSvg();
       this.addGestureListeners(this.svg);
       container.append(this.svg);
     }
-    const { background } = source;
-    this.svg.style.backgroundColor = background && background !== qzConstants.NONE ? background : '';
-    this.updateDrawPane();
+    return this.svg;
   }
 
   createSvg(): SVGSVGElement {
@@ -242,7 +249,7 @@ export class qzOutline {
 
   private updateViewBox(): void {
     // The old miniature would be out of place until the new one is there
-    if (this.dragging || this.cancelCopy) return;
+    if (this.dragging || (this.cancelCopy && this.drawPane)) return;
     const { x, y, width, height } = this.getViewBox();
     const { clientWidth, clientHeight } = this.svg!;
     const zoom = Math.min((clientWidth - 2 * this.border) / width, (clientHeight - 2 * this.border) / height);
