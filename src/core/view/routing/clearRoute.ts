@@ -158,8 +158,10 @@ export function findGuidedRoute(
   return clear;
 }
 
-/** More obstacles than this on a way would take long to search around. */
+/** Ways beside more obstacles than this would take long to search. The others are only kept out of. */
 const MAX_PASSED = 8;
+/** Among more obstacles than this, no way is looked for. */
+const MAX_KNOWN = 32;
 
 /**
  * A way past everything that stands around, or null if there is none with a few bends. More may turn up on the ways that
@@ -174,16 +176,17 @@ export function findRoutePast(
 ): Route | null {
   const passed = obstacles.length <= MAX_PASSED / 2 ? [...obstacles] : [];
   const known = [...obstacles];
-  while (passed.length <= MAX_PASSED) {
+  while (known.length <= MAX_KNOWN) {
     const route = findRoute(start, end, lookUp, { taken, occupied, obstacles: known, passed });
     if (!route) return null;
     const met = [...obstacles.filter(box => runsThrough(route, [box])), ...findMore(route)];
     if (met.length === 0) return route;
-    if (met.every(box => passed.includes(box))) return null;
+    const count = passed.length + known.length;
     for (const box of met) {
-      if (!passed.includes(box)) passed.push(box);
+      if (passed.length < MAX_PASSED && !passed.includes(box)) passed.push(box);
       if (!known.includes(box)) known.push(box);
     }
+    if (passed.length + known.length === count) return null;
   }
   return null;
 }

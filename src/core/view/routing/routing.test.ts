@@ -303,6 +303,15 @@ describe('an orthogonal edge', () => {
     expect([route(free), route(guided)]).toEqual(straight);
   });
 
+  test('goes around a long row of steps', () => {
+    const step = (x: number, y: number): qzCell => graph.insertVertex(null, null, 'Step', x, y, 80, 40);
+    const row = Array.from({ length: 16 }, (_, i) => step(i * 120, 100));
+    for (const [i, upper] of row.entries()) edge(upper, step(i * 120, 200), ORTHOGONAL);
+    const points = route(edge(row[0], row[15], ORTHOGONAL));
+    expect(points).toHaveLength(4);
+    expect(points.slice(1, 3).every(([, y]) => y < 100 || y > 140)).toBe(true);
+  });
+
   test('goes around the name below an icon, but not around its own', () => {
     const named = 'shape=actor;verticalLabelPosition=bottom;verticalAlign=top;';
     const icon = (x: number, y: number): qzCell => graph.insertVertex(null, null, 'Name', x, y, 40, 40, named);
