@@ -24,7 +24,7 @@ const CONTROL_INSET = 3;
 const HIT_SIZE = 12;
 
 /** With more folding icons than this, looking at all of them after each change would take too long. */
-const MAX_LOOKED_AT = 300;
+const MAX_LOOKED_AT = 1000;
 
 /** How far a finger may miss them. */
 const FINGER_REACH = 6;
