@@ -16,6 +16,7 @@ const kinds = {
   record: (value: unknown) => typeof value === 'object' && !Array.isArray(value),
 };
 
+/** Puts a value in the place where the program reads it. */
 const into =
   <Owner extends object>(owner: Owner, name: keyof Owner) =>
   (value: any): void => {
