@@ -112,6 +112,12 @@ test('cells out of sight are painted when they come into sight, and all of them 
   await vi.waitFor(() => expect(isPainted('v999')).toBe(true));
 });
 
+test('a label in sight is painted at once, however far its cell is', () => {
+  const style = 'labelPosition=left;align=left';
+  graph.insertVertex(null, 'far', 'label in sight', 1300, 200, 1000, 30, style);
+  expect(graph.container!.textContent).toContain('label in sight');
+});
+
 test('cells that change out of sight are painted when they come into sight, or what they were like before', () => {
   const { view } = graph;
   view.setScale(2);

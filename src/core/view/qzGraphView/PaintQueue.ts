@@ -13,6 +13,12 @@ const PATIENCE = 500;
 /** Cells as near as that to what the container shows are painted with it, in pixels: their labels may be seen. */
 const MARGIN = 100;
 
+/** Where the label of a state will be, which may be far from the cell. Those of edges have a point of their own. */
+const getLabelArea = ({ cell, x, y, width, height, absoluteOffset }: qzCellState): qzRectangle =>
+  cell.edge
+    ? new qzRectangle(absoluteOffset.x, absoluteOffset.y, 0, 0)
+    : new qzRectangle(x + absoluteOffset.x, y + absoluteOffset.y, width, height);
+
 /**
  * Paints what nobody sees in small portions, while the page has nothing better to do: cells that are new or have changed,
  * and single shapes.
@@ -98,7 +104,8 @@ export class PaintQueue {
 
   private isVisible(next: qzCellState | qzShape): boolean {
     if (next instanceof qzCellState) {
-      return qzUtils.intersects(this.area, this.view.getTurnedBounds(next), true) || this.isSeen(next);
+      const boxes = [this.view.getTurnedBounds(next), getLabelArea(next)];
+      return boxes.some(box => qzUtils.intersects(this.area, box, true)) || this.isSeen(next);
     }
     const shape = next;
     shape.state?.followView();
