@@ -74,6 +74,7 @@ export function patchModel(
         patchCell(model, model.getCell(id), change, own[id]);
       }
       connectInsertedCells(model, diff[DIFF_INSERT] ?? []);
+      addMissingLayer(model);
     } finally {
       delete (model as Partial<qzGraphModel>).updateEdgeParent;
     }
@@ -81,6 +82,14 @@ export function patchModel(
   } finally {
     model.endUpdate();
   }
+}
+
+/** Each side may have removed the layers that the other one left. What is drawn without any doesn't belong to the page. */
+function addMissingLayer(model: qzGraphModel): void {
+  if (model.getChildCount(model.root)) return;
+  const layer = new qzCell();
+  layer.setId('1');
+  model.add(model.root, layer);
 }
 
 /** Replaces the root when the patch brings another one. */

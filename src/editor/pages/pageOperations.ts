@@ -13,6 +13,7 @@ import '../diff';
 import { diffCells } from '../diff/diffCells';
 import { ChangePage } from './ChangePage';
 import { DiagramPage, type ViewState } from './DiagramPage';
+import { applyEditedOptions } from './editedOptions';
 import { MovePage, RenamePage } from './pageChanges';
 
 /** Parts of a view state that refer to cells or to the window: no copy of a page takes them along. */
@@ -179,7 +180,7 @@ const pageOperations = feature<EditorUi>()({
   },
 
   /**
-   * Applies the edited model of a page. Cells that the edit did not touch stay the same objects. A page that has been
+   * Applies the edited model of a page, as one step. Cells that the edit did not touch stay the same objects. A page that has been
    * removed meanwhile comes back at the end.
    */
   updateDiagramData({ node: before, page }: { node: Element; page: DiagramPage | null }, node: Element): void {
@@ -193,7 +194,10 @@ const pageOperations = feature<EditorUi>()({
       return model.root;
     });
     this.selectPage(page);
-    this.patchPage(page, diffCells(oldRoot, newRoot), undefined, true);
+    transaction(this.editor.graph.model, () => {
+      this.patchPage(page, diffCells(oldRoot, newRoot), undefined, true);
+      applyEditedOptions(this, before, node);
+    });
   },
 });
 

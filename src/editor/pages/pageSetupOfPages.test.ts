@@ -59,6 +59,27 @@ test('what was changed behind a diagram is written so that a reader can change t
   expect(read()).toEqual(['#ffeedd', 500, 2, true, '#aabbcc']);
 });
 
+test('editing the text of a diagram changes its options too, and leaves it a layer to draw on', () => {
+  const { ui, graph } = openWindow();
+  ui.pages = [];
+  ui.insertPage();
+  const read = (): unknown[] => [graph.background, graph.pageFormat.width, graph.model.root.getChildCount()];
+  const before = read();
+  const apply = (xml: string): void =>
+    ui.updateDiagramData(ui.getDiagramSnapshot(), qzUtils.parseXml(xml).documentElement);
+  apply(
+    '<qzGraphModel background="#ffeedd" pageWidth="500" pageHeight="300"><root><qzCell id="0"/></root></qzGraphModel>',
+  );
+  expect(read()).toEqual(['#ffeedd', 500, 1]);
+  apply(
+    '<qzGraphModel><root><qzCell id="0"/><qzCell id="a" parent="0"/><qzCell id="b" parent="0"/></root></qzGraphModel>',
+  );
+  expect(read()).toEqual(['#ffeedd', 500, 2]);
+  ui.editor.undoManager.undo();
+  ui.editor.undoManager.undo();
+  expect(read()).toEqual(before);
+});
+
 test('a copy of a page can be scrolled like the page', () => {
   const { ui, graph } = openWindow();
   ui.pages = [];

@@ -45,10 +45,11 @@ function getOwnTooltip(cell: qzCell): string {
   return translated ?? value.getAttribute('tooltip') ?? '';
 }
 
+/** Blanks around the equals sign, as people type them, would belong to the name and the value. */
 const getEntries = (style: string): string[] =>
   style
     .split(/[;\n]/)
-    .map(entry => entry.trim())
+    .map(entry => entry.trim().replace(/\s*=\s*/, '='))
     .filter(Boolean);
 const joinEntries = (entries: string[], separator = ''): string => entries.map(entry => `${entry};`).join(separator);
 const getKey = (entry: string): string => entry.split('=', 1)[0];
