@@ -1,5 +1,7 @@
+import { qzResources } from '../core/util/qzResources';
 import {
   type EdgeEntry,
+  getShownTitle,
   type PaletteEntry,
   registerPalettes,
   type ShapeEntry,
@@ -19,20 +21,28 @@ const shape = (title: string, words: string, style: string, size: Size, value = 
   tags: `${WORDS} ${words}`,
 });
 
+/** The name of a small symbol stands below it, as long as it is. */
+const symbol = (title: string, words: string, style: string, size: Size): ShapeEntry => ({
+  title,
+  style: `${style}verticalLabelPosition=bottom;verticalAlign=top;html=1;`,
+  size,
+  tags: `${WORDS} ${words}`,
+});
+
 const TASK = 'shape=qzgraph.bpmn.task;rectStyle=rounded;size=10;';
-const task = (title: string, words: string, marks: string): ShapeEntry =>
-  shape(title, `task activity ${words}`, `${TASK}${marks}`, [120, 80], title);
+const task = (title: string, words: string, marks: string, value = title): ShapeEntry =>
+  shape(title, `task activity ${words}`, `${TASK}${marks}`, [120, 80], getShownTitle(value));
 const sign = (title: string, marker: string): ShapeEntry => task(title, title.toLowerCase(), `taskMarker=${marker};`);
 const expanded = (title: string, words: string, style: string): ShapeEntry =>
   shape(
     title,
     `sub process subprocess activity expanded ${words}`,
-    `${TASK}taskMarker=abstract;container=1;collapsible=0;verticalAlign=top;align=left;spacingLeft=8;spacingTop=4;${style}`,
+    `${TASK}taskMarker=abstract;container=1;collapsible=0;recursiveResize=0;verticalAlign=top;align=left;spacingLeft=8;spacingTop=4;${style}`,
     [240, 160],
-    title,
+    getShownTitle(title),
   );
 
-const taskEntries: PaletteEntry[] = [
+const taskEntries = (): PaletteEntry[] => [
   task('Task', 'abstract', 'taskMarker=abstract;'),
   sign('Service Task', 'service'),
   sign('Send Task', 'send'),
@@ -46,11 +56,12 @@ const taskEntries: PaletteEntry[] = [
   task('Sequential Multi-Instance Task', 'sequential multi instance', 'taskMarker=abstract;isLoopMultiSeq=1;'),
   task('Compensation Task', 'compensation', 'taskMarker=abstract;isLoopComp=1;'),
   task('Call Activity', 'call', 'taskMarker=abstract;strokeWidth=4;'),
-  task('Sub-Process, Collapsed', 'sub process subprocess collapsed', 'taskMarker=abstract;isLoopSub=1;'),
+  task('Sub-Process, Collapsed', 'sub process subprocess collapsed', 'taskMarker=abstract;isLoopSub=1;', 'Sub-Process'),
   task(
     'Ad Hoc Sub-Process, Collapsed',
     'sub process subprocess collapsed',
     'taskMarker=abstract;isLoopSub=1;isAdHoc=1;',
+    'Sub-Process',
   ),
   expanded('Sub-Process', '', ''),
   expanded('Transaction', 'transaction', 'rectOutline=double;indent=5;'),
@@ -63,7 +74,7 @@ const POOL =
 const pool = (title: string, isLying: boolean): PaletteEntry => {
   const direction = isLying ? 'horizontal=0;' : 'horizontal=1;';
   const lane = (index: number) => ({
-    value: `Lane ${index + 1}`,
+    value: qzResources.get('sampleLane', [index + 1]),
     style: `swimlane;${direction}startSize=24;collapsible=0;html=1;whiteSpace=wrap;`,
     size: (isLying ? [376, 100] : [100, 376]) as Size,
     at: (isLying ? [24, index * 100] : [index * 100, 24]) as Size,
@@ -75,7 +86,7 @@ const pool = (title: string, isLying: boolean): PaletteEntry => {
     size,
     cells: [
       {
-        value: 'Pool',
+        value: qzResources.get('samplePool'),
         style: `swimlane;${direction}horizontalStack=${isLying ? 0 : 1};${POOL}`,
         size,
         children: [lane(0), lane(1)],
@@ -84,15 +95,14 @@ const pool = (title: string, isLying: boolean): PaletteEntry => {
   };
 };
 
-const DATA = 'shape=qzgraph.bpmn.data;size=12;verticalLabelPosition=bottom;verticalAlign=top;';
 const data = (title: string, words: string, style: string): ShapeEntry =>
-  shape(title, `data object ${words}`, DATA + style, [40, 56]);
+  symbol(title, `data object ${words}`, `shape=qzgraph.bpmn.data;size=12;${style}`, [40, 56]);
 
 const conversation = (title: string, words: string, style: string): ShapeEntry =>
-  shape(
+  symbol(
     title,
     `conversation ${words}`,
-    `shape=qzgraph.bpmn.conversation;perimeter=hexagonPerimeter2;size=0.25;verticalLabelPosition=bottom;verticalAlign=top;${style}`,
+    `shape=qzgraph.bpmn.conversation;perimeter=hexagonPerimeter2;size=0.25;${style}`,
     [60, 50],
   );
 
@@ -103,19 +113,19 @@ const edge = (title: string, words: string, style: string): EdgeEntry => ({
   tags: `${WORDS} ${words}`,
 });
 
-const generalEntries: PaletteEntry[] = [
+const generalEntries = (): PaletteEntry[] => [
   pool('Horizontal Pool', true),
   pool('Vertical Pool', false),
   {
     title: 'Black Box Pool',
-    value: 'Pool',
+    value: qzResources.get('samplePool'),
     style: 'html=1;whiteSpace=wrap;',
     size: [400, 60],
     tags: `${WORDS} pool participant black box`,
   },
   {
     title: 'Multi-Instance Pool',
-    value: 'Pool',
+    value: qzResources.get('samplePool'),
     style: `swimlane;shape=qzgraph.bpmn.swimlane;isCollection=1;horizontal=0;startSize=24;collapsible=0;html=1;whiteSpace=wrap;`,
     size: [400, 120],
     tags: `${WORDS} pool participant multi instance collection`,
@@ -124,19 +134,14 @@ const generalEntries: PaletteEntry[] = [
   data('Data Collection', 'collection', 'isCollection=1;'),
   data('Data Input', 'input', 'bpmnTransferType=input;'),
   data('Data Output', 'output', 'bpmnTransferType=output;'),
-  shape('Data Storage', 'data store', 'shape=dataStore;verticalLabelPosition=bottom;verticalAlign=top;', [60, 60]),
-  shape(
-    'Process Message',
-    'message envelope',
-    'shape=message;verticalLabelPosition=bottom;verticalAlign=top;',
-    [40, 28],
-  ),
+  symbol('Data Storage', 'data store', 'shape=dataStore;', [60, 60]),
+  symbol('Process Message', 'message envelope', 'shape=message;', [40, 28]),
   {
     title: 'Text Annotation',
-    value: 'Annotation',
+    value: qzResources.get('sampleAnnotation'),
     style:
-      'shape=qzgraph.flowchart.annotation_1;html=1;whiteSpace=wrap;fillColor=none;labelPosition=right;align=left;' +
-      'spacingLeft=-10;points=[[0,0.5]];',
+      'shape=qzgraph.flowchart.annotation_1;html=1;whiteSpace=wrap;fillColor=none;labelPosition=right;labelWidth=140;' +
+      'align=left;spacingLeft=-10;points=[[0,0.5]];',
     size: [20, 60],
     tags: `${WORDS} text annotation comment note`,
   },
@@ -145,7 +150,7 @@ const generalEntries: PaletteEntry[] = [
     'group',
     'rounded=1;arcSize=10;dashed=1;dashPattern=8 3 1 3;fillColor=none;pointerEvents=0;verticalAlign=top;align=left;spacingLeft=5;',
     [200, 160],
-    'Group',
+    getShownTitle('Group'),
   ),
   conversation('Conversation', '', ''),
   conversation('Sub-Conversation', 'sub collapsed', 'isLoopSub=1;'),
@@ -185,8 +190,8 @@ registerPalettes({
   title: text('bpmn2'),
   group: 'business',
   palettes: [
-    palette('General', () => generalEntries),
-    palette('Tasks', () => taskEntries),
+    palette('General', generalEntries),
+    palette('Tasks', taskEntries),
     palette('Choreographies', choreographyEntries),
     palette('Events', eventEntries),
     palette('Gateways', () => gatewayEntries),
