@@ -50,7 +50,7 @@ const columns = [
 const column = ([name, status, types]: (typeof columns)[number], x: number): VertexTemplate => ({
   ...part(
     'html=1;whiteSpace=wrap;rounded=1;absoluteArcSize=1;arcSize=6;fillColor=#F4F5F7;strokeColor=none;fontColor=#5E6C84;' +
-      'fontSize=11;fontStyle=1;verticalAlign=top;align=left;spacingLeft=8;spacingTop=4;container=1;collapsible=0;',
+      'fontSize=11;fontStyle=1;verticalAlign=top;align=left;spacingLeft=8;spacingTop=4;container=1;collapsible=0;recursiveResize=0;',
     [x, 0],
     COLUMN,
     name,

@@ -101,7 +101,7 @@ export const defaultShapes: PaletteEntry[] = [
   shape('Non-SAP Bar', `${ROUNDED}arcSize=60;strokeColor=${grey};fillColor=#ffffff;`, 'pill'),
   shape(
     'Group',
-    `${ROUNDED}arcSize=16;strokeColor=${grey};fillColor=none;dashed=1;container=1;collapsible=0;`,
+    `${ROUNDED}arcSize=16;strokeColor=${grey};fillColor=none;dashed=1;container=1;collapsible=0;recursiveResize=0;`,
     'frame',
   ),
   shape(

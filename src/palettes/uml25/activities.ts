@@ -246,6 +246,6 @@ export const activityEntries: readonly PaletteEntry[] = [
     'Interruptible Region',
     'interruptible activity region',
     [200, 120],
-    'rounded=1;absoluteArcSize=1;arcSize=20;dashed=1;fillColor=none;pointerEvents=0;container=1;collapsible=0;html=1;',
+    'rounded=1;absoluteArcSize=1;arcSize=20;dashed=1;fillColor=none;pointerEvents=0;container=1;collapsible=0;recursiveResize=0;html=1;',
   ),
 ];
