@@ -70,6 +70,9 @@ const holdsOthers: Test = ({ vertices }, { editorUi }) => {
 /** The test of what only shapes with a title bar have. */
 const isVisible: Test = ({ swimlane }) => swimlane;
 
+/** Shapes that can't be rounded mostly don't ask for this size. Some have one of their own by the same name. */
+const hasRoundCorners: Test = ({ rounded, style }) => rounded || style.arcSize != null;
+
 /** The first one stands for a missing key. */
 const sides: [string, string][] = [
   ['', 'Any'],
@@ -83,8 +86,8 @@ const sides: [string, string][] = [
 export const commonVertexProperties: PropertyRecord[] = [
   percentage('fillOpacity', 'Fill Opacity'),
   percentage('strokeOpacity', 'Line Opacity'),
-  length('arcSize', 'Corner Size', 15),
-  bool('absoluteArcSize', 'Absolute Corner Size', false),
+  { ...length('arcSize', 'Corner Size', 15), isVisible: hasRoundCorners },
+  bool('absoluteArcSize', 'Absolute Corner Size', false, { isVisible: hasRoundCorners }),
   bool('fixDash', 'Fixed Dashes', false),
   bool('backgroundOutline', 'Outline in Background', false),
   length('perimeterSpacing', 'Distance of Connectors', 0, -999),
