@@ -1,8 +1,9 @@
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { painted } from '../../editor/ui/LongWork';
 import { drawAside, encodeDrawing } from './drawings';
-import { isLibrary, isMiroData, isSvg, isVisioDrawing, mayHoldDiagram, readSvg } from './fileContents';
+import { isLibrary, isMiroData, isSvg, isVisioDrawing, mayHoldDiagram } from './fileContents';
 import { fitSize, insertImageCell } from './imageCells';
+import { readSvg } from './svgPictures';
 import { drawDatabase } from './textDiagrams/databaseTables';
 
 /** A file as it comes from a disk, a storage or a drop. */

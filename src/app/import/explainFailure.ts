@@ -2,7 +2,7 @@ import { isWholeMarkup } from '../../core/io/isWholeMarkup';
 import { qzResources } from '../../core/util/qzResources';
 import { DamagedFileError } from '../../editor/ui/DamagedFileError';
 import { explainError } from '../../editor/ui/explainError';
-import { isVisioDrawing, mayHoldDiagram, UnreadableFileError } from './fileContents';
+import { isVisioDrawing, mayHoldDiagram, toPlainContent, UnreadableFileError } from './fileContents';
 
 /** How files that are no text begin and end. */
 const frames = [
@@ -64,3 +64,7 @@ export function explainFailure(name: string, content: string, error: unknown): u
   // A sound picture may just hold no diagram.
   return [error, (error as Error).cause].some(isTechnical) ? createError('fileIsUnreadable', error) : error;
 }
+
+/** The same for one of several files, as `readContent` gives it. */
+export const explainFileFailure = (name: string, data: string, error: unknown): Error =>
+  new Error(`${name}: ${explainError(explainFailure(name, toPlainContent(data), error))}`);

@@ -1,6 +1,5 @@
+import { getRootName } from '../../core/io/isWholeMarkup';
 import { qzResources } from '../../core/util/qzResources';
-import { Editor } from '../../editor/ui/Editor';
-import type { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { readAsDataUri } from '../files/readAsDataUri';
 
 /** Pictures made of pixels, and documents that are no text. */
@@ -35,10 +34,12 @@ export const isVisioDrawing = (text: string): boolean =>
   compoundStarts.some(start => text.startsWith(start)) ||
   (text.startsWith('PK') && text.includes('visio/document.xml'));
 
-export const isLibrary = (text: string): boolean => text.startsWith('<qzlibrary');
+/** Whether a text is a document with this outermost element, whatever its program has written before that. */
+const isDocumentOf = (root: RegExp, text: string): boolean => /^\s*</.test(text) && root.test(getRootName(text) ?? '');
 
-export const isSvg = (text: string): boolean =>
-  /^\s*(?:<\?xml[^>]*>\s*)?(?:<!--[\s\S]*?-->\s*|<!DOCTYPE[^>]*>\s*)*<svg[\s>]/i.test(text);
+export const isLibrary = (text: string): boolean => isDocumentOf(/^qzlibrary$/, text);
+
+export const isSvg = (text: string): boolean => isDocumentOf(/^(?:\w+:)?svg$/i, text);
 
 export const isMiroData = (text: string): boolean => text.slice(0, 20).replace(/\s/g, '').startsWith('{"isProtected":');
 
@@ -70,48 +71,18 @@ export function decodeMarkedText(bytes: Uint8Array<ArrayBuffer>): string | null 
   }
 }
 
+/** Whether most letters beyond ASCII could be read: a text with a few holes is damaged, not in another encoding. */
+const isMostlyReadable = (text: string): boolean => {
+  const letters = text.match(/[^\0-\x7f]/g) ?? [];
+  return letters.filter(letter => letter === '\ufffd').length <= letters.length / 2;
+};
+
 /**
- * A file that is no UTF-8, as `text` shows, in the encoding that spreadsheets still use for tables. Null for other data
- * and for diagrams, which are damaged then.
+ * A file that is no UTF-8, as `text` shows, in the encoding that spreadsheets and scripts still use. Null for other data,
+ * and for markup and JSON that are damaged.
  */
 export function decodeLocalText(text: string, bytes: BufferSource): string | null {
-  if (hasControls(text) || /^\s*[<{[]/.test(text) || mayHoldDiagram(text)) return null;
+  if (hasControls(text)) return null;
+  if ((/^\s*[<{[]/.test(text) || mayHoldDiagram(text)) && isMostlyReadable(text)) return null;
   return new TextDecoder(qzLanguage === 'ru' ? 'windows-1251' : 'windows-1252').decode(bytes);
-}
-
-/** A length in pixels; 0 for none and for a share of what is around. */
-function readLength(svg: Element, name: string): number {
-  const text = svg.getAttribute(name);
-  return text && !text.endsWith('%') ? Number.parseFloat(text) || 0 : 0;
-}
-
-const measure = (ui: EditorUi, data: string): Promise<HTMLImageElement> =>
-  new Promise((resolve, reject) => ui.loadImage(data, resolve, reject));
-
-interface SvgPicture {
-  data: string;
-  width: number;
-  height: number;
-}
-
-/** An SVG text as a picture that says how large it is. Of a damaged one, browsers show what comes before the fault. */
-export async function readSvg(ui: EditorUi, text: string): Promise<SvgPicture> {
-  const document = new DOMParser().parseFromString(text, 'image/svg+xml');
-  const faults = [...document.getElementsByTagName('parsererror')];
-  for (const fault of faults) fault.remove();
-  const svg = document.getElementsByTagName('svg')[0];
-  if (!svg || (faults.length && !svg.firstElementChild)) throw new Error(qzResources.get('noPictureInFile'));
-  if (faults.length) ui.alert(qzResources.get('incompletePicture'));
-  const write = (): string => Editor.createSvgDataUri(new XMLSerializer().serializeToString(svg));
-  const box =
-    svg
-      .getAttribute('viewBox')
-      ?.trim()
-      .split(/[\s,]+/)
-      .map(Number) ?? [];
-  let [width, height] = ['width', 'height'].map(name => readLength(svg, name));
-  if ((!width || !height) && box.length > 3) [width, height] = box.slice(2);
-  if (!width || !height) ({ width, height } = await measure(ui, write()));
-  if (box.length < 4) svg.setAttribute('viewBox', `0 0 ${width} ${height}`);
-  return { data: write(), width, height };
 }

@@ -97,6 +97,16 @@ describe('a document', () => {
     expect(report).toHaveBeenCalledOnce();
     expect(getCells()).toHaveLength(0);
   });
+
+  test.each([
+    ['first', '', page('A', cell('a')), ['Page-1', 'A']],
+    ['last', page('A', cell('a')), '', ['A']],
+  ])('comes without its %s page when that is damaged', (_place, before, after, names) => {
+    const report = vi.spyOn(app, 'handleError').mockReturnValue();
+    app.importXml(documentOf(before, '<diagram name="Lost">AAAA</diagram>', after));
+    expect(report).toHaveBeenCalledOnce();
+    expect([getNames(), getLabels()]).toEqual([names, ['a']]);
+  });
 });
 
 test('text becomes a cell of its own, and never runs', () => {
@@ -229,11 +239,24 @@ describe('files', () => {
     await vi.waitFor(() => expect(getLabels()).toEqual(['a', 'b']));
   });
 
-  test('tables in the encoding of spreadsheets keep their letters', async () => {
-    const encode = (text: string): Uint8Array<ArrayBuffer> =>
-      Uint8Array.from(text, letter => letter.charCodeAt(0) - (letter < 'А' ? 0 : 0x350));
-    await importFiles(new File([encode('Имя;Отдел\r\nАнна;Склад')], 'staff.csv', { type: 'text/csv' }));
+  test.each([
+    ['staff.csv', 'Имя;Отдел\r\nАнна;Склад'],
+    ['plan.kestle', documentOf(page('План', cell('Анна')))],
+  ])('of scripts and spreadsheets that write in their own encoding keep their letters: %s', async (name, text) => {
+    const bytes = Uint8Array.from(text, letter => letter.charCodeAt(0) - (letter < 'А' ? 0 : 0x350));
+    await importFiles(new File([bytes], name));
     expect(getLabels()).toEqual(['Анна']);
+  });
+
+  test.each([
+    ['has the size that it has on paper', ' xmlns="http://www.w3.org/2000/svg" width="50.8mm" height="1in"', [192, 96]],
+    ['copied out of a web page is seen', ' width="30" height="20"', [30, 20]],
+  ])('a drawing %s', async (_name, attributes, size) => {
+    const text = `<?xml version="1.0"?><!DOCTYPE svg [<!ENTITY red "#f00">]><svg${attributes}><path d="M0 0h9"/></svg>`;
+    await importFiles(new File([text], 'logo.svg'));
+    expect(getPlace(getCells()[0]).slice(2)).toEqual(size);
+    const [, data] = /image=data:image\/svg\+xml,([^;]+)/.exec(getCells()[0].style!)!;
+    expect(atob(data)).toContain('xmlns="http://www.w3.org/2000/svg"');
   });
 
   test('documents in the encoding that they name keep their letters', async () => {

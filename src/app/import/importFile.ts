@@ -5,7 +5,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { findForeignFormat } from './documentFormats';
-import { explainFailure } from './explainFailure';
+import { explainFailure, explainFileFailure } from './explainFailure';
 import { isBinary, isLibrary } from './fileContents';
 import { insertImageCell } from './imageCells';
 
@@ -30,7 +30,14 @@ const importFile = feature<EditorUi>()({
     crop ??= true;
     const { graph } = this.editor;
     const addAsPages = !!evt && qzEvent.isControlDown(evt);
-    const insert = (xml: string): qzCell[] => this.importXml(xml, x, y, crop, false, addAsPages);
+    const insert = (xml: string): qzCell[] => {
+      try {
+        return this.importXml(xml, x, y, crop, true, addAsPages);
+      } catch (error) {
+        this.handleError(explainFileFailure(filename, data, error));
+        return [];
+      }
+    };
     const finish = (cells: qzCell[] | null): qzCell[] | null => {
       done?.(cells);
       return cells;
@@ -49,6 +56,7 @@ const importFile = feature<EditorUi>()({
       return finish([insertImageCell(graph, data, { ...place, width, height })]);
     }
     const insertAsText = (isPage: boolean): qzCell[] | null => {
+      if (this.isCompatibleString(data)) return finish(insert(data));
       // Checked before control characters are taken out.
       if (!isBinary(data)) {
         return finish(this.insertTextAt(this.validateFileData(data), x, y, true, false, crop, false, isPage));

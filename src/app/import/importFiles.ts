@@ -8,11 +8,12 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { explainError } from '../../editor/ui/explainError';
 import { GivenUp, unlessGivenUp } from '../../editor/ui/LongWork';
 import { findForeignFormat } from './documentFormats';
-import { explainFailure } from './explainFailure';
-import { isBinary, isBinaryType, mayHoldDiagram, readContent, readSvg, toPlainContent } from './fileContents';
+import { explainFileFailure } from './explainFailure';
+import { isBinary, isBinaryType, mayHoldDiagram, readContent, toPlainContent } from './fileContents';
 import { fitSize } from './imageCells';
 import { placeSideBySide } from './placing';
 import { startLoading } from './startLoading';
+import { readSvg } from './svgPictures';
 
 /** Takes the content of a file: a data URI of pictures and PDF documents, else the text. */
 export type FileHandler = (
@@ -196,7 +197,7 @@ const importFiles = feature<EditorUi>()({
       return { file, index, ...(await this.readPlacedContent(file, data, ignoreEmbeddedXml)) };
     } catch (error) {
       if (error instanceof GivenUp) throw error;
-      throw error && new Error(`${file.name}: ${explainError(explainFailure(file.name, toPlainContent(data), error))}`);
+      throw error && explainFileFailure(file.name, data, error);
     }
   },
 
@@ -204,13 +205,15 @@ const importFiles = feature<EditorUi>()({
   async readPlacedContent(file: File, data: string, ignoreEmbeddedXml: boolean): Promise<PlacedContent> {
     const { name, type } = file;
     const place = { data, hasPlace: false, width: 0, height: 0 };
-    if (!data) throw new Error(qzResources.get('fileIsEmpty'));
+    if (!data.trim()) throw new Error(qzResources.get('fileIsEmpty'));
     if (type === 'application/pdf' && !Editor.extractGraphModelFromPdf(data)) {
       throw new Error(qzResources.get('notADiagramFile'));
     }
     if (!type.startsWith('image/')) {
       const format = findForeignFormat(this, { name, data });
-      if (!format && isBinary(data)) throw new Error(qzResources.get('formatNotSupported'));
+      if (!format && isBinary(data)) {
+        throw new Error(qzResources.get(mayHoldDiagram(data) ? 'fileHasWrongText' : 'formatNotSupported'));
+      }
       if (!format) return { ...place, hasPlace: isBinaryType(type) || mayHoldDiagram(data) };
       const text = await format.convert(this, { name, data, getFile: async () => file });
       if (!this.isCompatibleString(text)) throw new Error(qzResources.get('notADiagramFile'));
@@ -222,6 +225,9 @@ const importFiles = feature<EditorUi>()({
     const image = await new Promise<HTMLImageElement>((resolve, reject) =>
       this.loadImage(data, resolve, () => reject(new Error(qzResources.get('formatNotSupported')))),
     );
+    // Browsers show as much of it as there is.
+    if (type === 'image/png' && !toPlainContent(data).includes('IEND'))
+      this.alert(qzResources.get('incompletePicture'));
     return { ...place, image, width: Math.max(1, image.width), height: Math.max(1, image.height) };
   },
 });

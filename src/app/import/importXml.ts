@@ -60,18 +60,36 @@ const importXml = feature<EditorUi>()({
     const first = isMerged || isFilled ? diagrams.shift() : null;
     const mapping: PageMapping = Object.create(null);
     if (first) mapping[first.getAttribute('id') ?? ''] = this.currentPage!.getId();
+    // Of a damaged document, those pages come in that can be read.
+    const faults: unknown[] = [];
+    const tryToRead = <T>(read: () => T): T | null => {
+      try {
+        return read();
+      } catch (fault) {
+        faults.push(fault);
+        return null;
+      }
+    };
+    const model = first && tryToRead(() => this.readImportedModel(first, modelsOfPages.get(first)?.element));
+    const merged = faults.length ? null : first;
+    const pages = diagrams.flatMap(
+      diagram => tryToRead(() => this.createImportedPage(diagram, mapping, modelsOfPages.get(diagram)?.text)) ?? [],
+    );
+    if (faults.length && !merged && !pages.length) throw faults[0];
     // A page that was empty takes the place of the imported one. So does a new document that only gets cells.
-    const name = first?.getAttribute('name');
+    const name = merged?.getAttribute('name');
     if (name && (!isMerged || this.isBlankFile())) {
       this.editor.graph.model.execute(new RenamePage(this, this.currentPage!, name));
     }
-    const pages = diagrams.map(diagram => this.createImportedPage(diagram, mapping, modelsOfPages.get(diagram)?.text));
     this.updatePageLinks(mapping, pages);
-    this.insertImportedPages(pages, !first);
-    if (!first) return [];
-    Editor.validateDiagramNode(first);
-    const page = modelsOfPages.get(first)?.element ?? Editor.parseDiagramNode(first);
-    return page ? this.importModel(page, dx, dy, crop && isMerged, mapping) : [];
+    this.insertImportedPages(pages, !merged);
+    if (faults.length) this.handleError(faults[0]);
+    return model ? this.importModel(model, dx, dy, crop && isMerged, mapping) : [];
+  },
+
+  readImportedModel(diagram: Element, model?: Element): Element | null {
+    Editor.validateDiagramNode(diagram);
+    return model ?? Editor.parseDiagramNode(diagram);
   },
 
   /** The document, or the model of a single page, that a text holds in any form. */

@@ -11,6 +11,7 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { isLibrary, isMiroData, isSvg, mayHoldDiagram } from './fileContents';
 import { fitSize, insertImageCell, isPictureAddress } from './imageCells';
 import { getOpenParent } from './openParent';
+import { readSvg, type SvgPicture } from './svgPictures';
 
 const preformattedStyle = 'text;html=1;align=left;verticalAlign=top;';
 const textStyle = 'text;html=1;whiteSpace=wrap;align=left;verticalAlign=top;';
@@ -66,7 +67,10 @@ const textCells = feature<EditorUi>()({
       if (diagram) return insertDiagram(diagram);
       this.insertPictureAt(data, x, y, resizeImages);
     } else if (isSvg(data)) {
-      this.insertPictureAt(Editor.createSvgDataUri(data), x, y, false);
+      const insert = ({ data, width, height }: SvgPicture): void => this.placePicture(data, x, y, width, height);
+      readSvg(this, data)
+        .then(insert)
+        .catch(error => this.handleError(error));
     } else if (!/\s/.test(data) && isPictureAddress(data) && this.editor.graph.isLink(data)) {
       this.insertPictureAt(data, x, y, false, () => this.selectInserted([this.insertText(data, x, y, false)]));
     } else if (this.isLucidChartData(data)) {
@@ -88,17 +92,19 @@ const textCells = feature<EditorUi>()({
     return [];
   },
 
+  placePicture(data: string, x: number, y: number, width: number, height: number): void {
+    if (data.startsWith('data:') && data.length >= this.maxImageBytes) {
+      this.handleError({ message: qzResources.get('imageTooBig') });
+      return;
+    }
+    const { graph } = this.editor;
+    const size = fitSize(width, height, this.maxImageSize);
+    this.selectInserted([insertImageCell(graph, data, { x: graph.snap(x), y: graph.snap(y), ...size })]);
+  },
+
   /** Inserts a picture once it has loaded. */
   insertPictureAt(address: string, x: number, y: number, resize: boolean, fail?: () => void): void {
-    const insert = (data: string, width: number, height: number): void => {
-      if (data.startsWith('data:') && data.length >= this.maxImageBytes) {
-        this.handleError({ message: qzResources.get('imageTooBig') });
-        return;
-      }
-      const { graph } = this.editor;
-      const size = fitSize(width, height, this.maxImageSize);
-      this.selectInserted([insertImageCell(graph, data, { x: graph.snap(x), y: graph.snap(y), ...size })]);
-    };
+    const insert = (data: string, width: number, height: number): void => this.placePicture(data, x, y, width, height);
     const onError = fail ?? (() => this.handleError({ message: qzResources.get('fileNotFound') }));
     this.loadImage(address, image => this.resizeImage(image, address, insert, resize), onError);
   },

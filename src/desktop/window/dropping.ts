@@ -12,7 +12,7 @@ declare global {
 /** False for what can't be read, such as folders: whoever opens it tells why. */
 const holdsLibrary = (file: File): Promise<boolean> =>
   file
-    .slice(0, 20)
+    .slice(0, 1000)
     .text()
     .then(isLibrary, () => false);
 
