@@ -1,4 +1,3 @@
 /** Events, gateways and activities of business processes. */
 import './events';
 import './activities';
-import './boundaryEvents';
