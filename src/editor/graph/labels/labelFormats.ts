@@ -3,15 +3,10 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import type { StyleMap } from '../../../core/types';
 import { qzConstants } from '../../../core/util/qzConstants';
-import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../Graph';
 import { alignmentStyles, textStyles } from '../styles/styleKeys';
-import { clearFontFlag, createFlagSearch, findFormats, fontFlags, formats, type LabelFormat } from './elementFormats';
-
-/** What a label looks like, by style key: the values that its letters have, that of most letters first. */
-export type TextLook = Map<string, unknown[]>;
-
-type Count = [value: unknown, weight: number];
+import { clearFontFlag, createFlagSearch, fontFlags, formats, type LabelFormat } from './elementFormats';
+import { readLook, type TextLook, ValueCount } from './textLook';
 
 /** What labels look like whose styles don't say. */
 const defaultLook = { fontSize: qzConstants.DEFAULT_FONTSIZE, fontStyle: 0, align: 'center' };
@@ -23,64 +18,8 @@ const tableKeys = [
   ...['labelBackgroundColor', 'labelBorderColor', 'textDirection', 'whiteSpace', 'html'],
 ];
 
-const formatKeys = Object.keys(formats);
-
 /** Elements that do more than break lines. */
 const FORMATTED = /<(?!\/|br\b)/i;
-
-/** Equal colours are written in many ways. */
-const toComparable = (key: string, value: unknown): string =>
-  String((/color/i.test(key) ? qzUtils.rgba2hex(value)?.toLowerCase() : null) ?? value ?? '');
-
-/** Adds up for how many letters below a node each value of the given formats counts. */
-function countLetters(
-  node: Node,
-  keys: string[],
-  around: StyleMap,
-  add: (look: StyleMap, letters: number) => void,
-): void {
-  for (const child of node.childNodes) {
-    if (child.nodeType === Node.TEXT_NODE) {
-      const letters = child.nodeValue!.trim().length;
-      if (letters > 0) add(around, letters);
-    } else if (child.firstChild) {
-      const look: StyleMap = {};
-      for (const key of keys) look[key] = formats[key].read(child as HTMLElement, around[key]);
-      countLetters(child, keys, look, add);
-    }
-  }
-}
-
-/** The values with their counts by what they are compared by, those that count most first. */
-const sortValues = (values: Map<string, Count>): unknown[] =>
-  [...values.values()].sort((a, b) => b[1] - a[1]).map(([value]) => value);
-
-function count(values: Map<string, Count>, key: string, value: unknown, weight: number): void {
-  const id = toComparable(key, value);
-  values.set(id, [value, weight + (values.get(id)?.[1] ?? 0)]);
-}
-
-let inertDocument: Document | undefined;
-
-/** What the letters of a markup look like, where that differs from the look around it. */
-function readLook(label: string, around: StyleMap): TextLook {
-  const keys = findFormats(label);
-  if (keys.length === 0) return new Map();
-  // Nothing in such a document is loaded or run.
-  inertDocument ??= document.implementation.createHTMLDocument();
-  const content = inertDocument.createElement('div');
-  content.innerHTML = label;
-  const counts = keys.map(key => ({ key, values: new Map<string, Count>() }));
-  countLetters(content, keys, around, (look, letters) => {
-    for (const { key, values } of counts) count(values, key, look[key], letters);
-  });
-  const isOther = ({ key, values }: (typeof counts)[number]): boolean =>
-    values.size > 1 || (values.size === 1 && !values.has(toComparable(key, around[key])));
-  return new Map(counts.filter(isOther).map(({ key, values }) => [key, sortValues(values)]));
-}
-
-/** The looks of labels by what they follow from: all that are selected are asked about after each change. */
-const looks = new WeakMap<qzCell, { source: string; look: TextLook }>();
 
 /**
  * Texts can be formatted for the whole label, by the style of its cell, and while they are typed, by elements in the label.
@@ -98,15 +37,15 @@ const labelFormats = feature<Graph>()({
 
   /** What the cells of a table look like together. */
   getTableLook(parts: qzCell[]): TextLook {
-    const counts = tableKeys.map(key => ({ key, values: new Map<string, Count>() }));
+    const counts = tableKeys.map(key => new ValueCount(key));
     for (const part of parts) {
       const style = this.getCurrentCellStyle(part);
       const look = this.getTextLook(part, style);
-      for (const { key, values } of counts) {
-        for (const value of look.get(key) ?? [style[key]]) count(values, key, value, 1);
+      for (const count of counts) {
+        for (const value of look.get(count.key) ?? [style[count.key]]) count.add(value, 1);
       }
     }
-    return new Map(counts.map(({ key, values }) => [key, sortValues(values)]));
+    return new Map(counts.map(count => [count.key, count.sort()]));
   },
 
   /** What the letters of a label look like, for the keys in which elements of the label have a say. */
@@ -114,15 +53,7 @@ const labelFormats = feature<Graph>()({
     const parts = this.getTextParts(cell);
     if (parts.length > 0) return this.getTableLook(parts);
     const label = String(style['html'] ?? 0) === '1' ? this.convertValueToString(cell) : '';
-    if (!FORMATTED.test(label)) return new Map();
-    const ownLook: StyleMap = { ...defaultLook, ...style };
-    const source = [label, ...formatKeys.map(key => ownLook[key])].join('\n');
-    let known = looks.get(cell);
-    if (known?.source !== source) {
-      known = { source, look: readLook(label, ownLook) };
-      looks.set(cell, known);
-    }
-    return known.look;
+    return FORMATTED.test(label) ? readLook(label, { ...defaultLook, ...style }) : new Map();
   },
 
   /** The style of a cell with what its label looks like. Where letters differ, most of them decide. */

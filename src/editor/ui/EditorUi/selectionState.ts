@@ -5,7 +5,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import type { Graph } from '../../graph';
-import type { TextLook } from '../../graph/labels/labelFormats';
+import type { TextLook } from '../../graph/labels/textLook';
 import { EditorUi } from './EditorUi';
 
 /** A value that all selected cells share: null for none, "" for different ones. */
