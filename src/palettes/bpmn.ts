@@ -148,7 +148,7 @@ const generalEntries = (): PaletteEntry[] => [
   shape(
     'Group of Elements',
     'group',
-    'rounded=1;arcSize=10;dashed=1;dashPattern=8 3 1 3;fillColor=none;pointerEvents=0;verticalAlign=top;align=left;spacingLeft=5;',
+    'rounded=1;arcSize=10;dashed=1;dashPattern=8 3 1 3;fillColor=none;pointerEvents=0;verticalAlign=top;align=left;spacingLeft=8;spacingTop=4;',
     [200, 160],
     getShownTitle('Group'),
   ),

@@ -22,7 +22,7 @@ export const buttons = [
     'multi formatted',
     'Main Text<br><font style="font-size: 10px">Sub Text</font>',
   ),
-  widget('On-Off Button', 'buttons.onOffButton', [100, 30], '', 'button switch toggle'),
+  widget('On-Off Button', 'buttons.onOffButton', [100, 30], 'mainText=ON,OFF;', 'button switch toggle'),
   composed(
     'Horizontal Button Bar',
     `${WORDS} button segment`,

@@ -130,7 +130,13 @@ export const forms = [
   ),
   widget('Splitter', 'forms.splitter', [200, 10], 'strokeColor=#999999;', 'divider drag'),
   widget('Color Picker', 'forms.colorPicker', [40, 40], 'chosenColor=#aaddff;', 'colour palette'),
-  widget('Calendar', 'forms.calendar', [210, 190], '', 'date month picker'),
+  widget(
+    'Calendar',
+    'forms.calendar',
+    [210, 190],
+    'mainText=January;subText=Mo,Tu,We,Th,Fr,Sa,Su;',
+    'date month picker',
+  ),
   composed(
     'Sign In',
     `${WORDS} login log password form user`,

@@ -22,6 +22,12 @@ export const graphics = [
   widget('Bubble Chart', 'graphics.bubbleChart', [400, 200], CHART, 'graph diagram'),
   widget('Plot Chart', 'graphics.plotChart', [400, 200], CHART, 'graph diagram scatter points'),
   widget('Gauge', 'graphics.gauge', [150, 150], 'gaugePos=25;', 'meter dial speed'),
-  widget('Gantt Chart', 'graphics.ganttChart', [500, 300], `shapesColors=${ACCENT},#99ddff;`, 'plan project timeline'),
+  widget(
+    'Gantt Chart',
+    'graphics.ganttChart',
+    [500, 300],
+    `shapesColors=${ACCENT},#99ddff;mainText=Task,Project,Draft,Build,Test;`,
+    'plan project timeline',
+  ),
   widget('Image Placeholders', 'graphics.iconGrid', [200, 200], 'gridSize=3,3;', 'icon grid picture gallery'),
 ];

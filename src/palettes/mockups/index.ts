@@ -1,4 +1,4 @@
-import { type PaletteEntry, registerPalettes, text as translated } from '../../editor/sidebar';
+import { type CellsEntry, registerPalettes, type ShapeEntry, text as translated } from '../../editor/sidebar';
 import { buttons } from './buttons';
 import { containers } from './containers';
 import { forms } from './forms';
@@ -6,9 +6,10 @@ import { graphics } from './graphics';
 import { markup } from './markup';
 import { misc } from './misc';
 import { navigation } from './navigation';
+import { translateWidget } from './sampleTexts';
 import { text } from './text';
 
-const palettes: Readonly<Record<string, readonly PaletteEntry[]>> = {
+const palettes: Readonly<Record<string, readonly (ShapeEntry | CellsEntry)[]>> = {
   Buttons: buttons,
   Containers: containers,
   Forms: forms,
@@ -29,6 +30,6 @@ registerPalettes({
     name,
     title: translated(`mockup${name}`),
     operation: `addMockup${name}Palette`,
-    entries: () => entries,
+    entries: () => entries.map(translateWidget),
   })),
 });

@@ -41,5 +41,5 @@ export const text = [
   ),
   widget('Captcha', 'text.captcha', [150, 50], 'mainText=;fontSize=25;', 'robot check code', 'fG2yPs'),
   widget('Alphabetical Index', 'text.alphanumeric', [450, 30], 'textColor=#1a73e8;', 'letters a-z alphanumeric'),
-  widget('Callout with Line', 'text.callout', [180, 60], '', 'annotation explanation'),
+  widget('Callout with Line', 'text.callout', [180, 60], 'mainText=Callout;', 'annotation explanation'),
 ];

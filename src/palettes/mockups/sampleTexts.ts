@@ -1,0 +1,26 @@
+import { qzResources } from '../../core/util/qzResources';
+import type { CellsEntry, CellTemplate, ShapeEntry } from '../../editor/sidebar';
+
+/** The texts of the widgets, of which users keep one or the other, come in their language: "Item 2" by its "Item". */
+function translate(text: string): string {
+  const [, name, number] = /^(.*?)( \d+)?$/.exec(text)!;
+  return qzResources.get(`mockup.${name}`, null, name) + (number ?? '');
+}
+
+const translateLabel = (label: string): string => label.replace(/(?<=^|>)[^<>]+/g, translate);
+
+/** Texts that a shape paints by itself stand in its style, in lists. */
+const translateStyle = (style: string): string =>
+  style.replace(/(?<=(?:mainText|subText)=)[^;]+/g, list => list.replace(/[^+,]+/g, translate));
+
+const translateCell = <T extends CellTemplate | ShapeEntry>(cell: T): T => ({
+  ...cell,
+  ...('style' in cell && { style: translateStyle(cell.style) }),
+  ...(cell.value && { value: translateLabel(cell.value) }),
+  ...('children' in cell && { children: cell.children?.map(translateCell) }),
+});
+
+export const translateWidget = (entry: ShapeEntry | CellsEntry): ShapeEntry | CellsEntry =>
+  'cells' in entry && Array.isArray(entry.cells)
+    ? { ...entry, cells: entry.cells.map(translateCell) }
+    : translateCell(entry as ShapeEntry);
