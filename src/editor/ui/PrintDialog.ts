@@ -5,7 +5,7 @@ import type { EditorUi } from './EditorUi';
 import { painted } from './LongWork';
 import { PageFormatPanel } from './PageFormatPanel';
 import { PrintPreviewFrame } from './PrintPreviewFrame';
-import { createPrintPreview, type PrintOptions, printPages, printPreview } from './printing';
+import { createPrintPreview, type PrintOptions, printPages, printPreview, UNPRINTABLE } from './printing';
 
 /** Receives the options instead of printing, such as for a PDF file with the pages of the document. `preview` tells which button was pressed. */
 export type PrintCallback = (preview: boolean, options: PrintOptions) => void;
@@ -63,7 +63,8 @@ export class PrintDialog {
     this.fit = editorUi.addCheckbox(size, qzResources.get('fitToSheets'));
     this.sheetsAcross = this.addNumber(size, 'sheetsAcross', '1', 1, 99);
     this.sheetsDown = this.addNumber(size, 'sheetsDown', '1', 1, 99);
-    this.border = this.addNumber(this.addRow('border'), null, '0', 0, 500);
+    // Files have no printer that cuts off what lies at their edges.
+    this.border = this.addNumber(this.addRow('border'), null, String(fn ? 0 : UNPRINTABLE), 0, 500);
     this.border.ariaLabel = qzResources.get('border');
     this.border.after('px');
 

@@ -75,7 +75,7 @@ export function printPreview({ wnd }: qzPrintPreview): void {
 }
 
 /** A quarter of an inch at the border of the paper, which many printers leave white. */
-const UNPRINTABLE = 25;
+export const UNPRINTABLE = 25;
 
 /** How a diagram lies on the paper: on the sheets that the canvas shows, or from its own corner. */
 export function getPlacement(

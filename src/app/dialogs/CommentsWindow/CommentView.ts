@@ -104,13 +104,18 @@ export class CommentView {
   }
 
   setState(state: State): void {
-    this.busyImage.hidden = state !== 'busy';
-    this.element.toggleAttribute('aria-busy', state === 'busy');
+    const isBusy = state === 'busy';
+    this.busyImage.hidden = !isBusy;
+    // Until the storage has answered, it knows nothing of the comment that could be answered or changed.
+    this.actions.inert = isBusy;
+    this.element.toggleAttribute('aria-busy', isBusy);
     this.element.classList.toggle('geCommentFailed', state === 'failed');
   }
 
-  fail(error: unknown): void {
+  /** `write` opens the text again, which gets the keyboard back after the message. */
+  fail(error: unknown, write?: () => void): void {
     this.setState('failed');
+    write?.();
     const message = qzUtils.htmlEntities(qzResources.get('commentNotFound'));
     this.owner.editorUi.handleError(error, null, null, false, message);
   }
@@ -128,13 +133,14 @@ export class CommentView {
     const { comment, owner } = this;
     if (!owner.mayEdit()) return;
     const previous = comment.content;
+    const resume = (text: string): void => owner.findView(comment.id)?.edit(text);
+    const write = (text?: string): void => owner.editComment(comment, this.element, save, false, resume, text);
     const save = (): void => {
       const { content } = comment;
       this.setState('busy');
       const fail = (error: unknown): void => {
         comment.content = this.text.textContent = previous;
-        this.fail(error);
-        this.edit(content);
+        this.fail(error, () => write(content));
       };
       comment.editComment(
         content,
@@ -146,8 +152,7 @@ export class CommentView {
         fail,
       );
     };
-    const resume = (text: string): void => owner.findView(comment.id)?.edit(text);
-    owner.editComment(comment, this.element, save, false, resume, typed);
+    write(typed);
   }
 
   /** With `isEdited` the user first writes it. The flags also resolve this comment, or open it again. */
@@ -171,10 +176,7 @@ export class CommentView {
           view.setState(null);
           saved?.();
         },
-        error => {
-          view.fail(error);
-          write();
-        },
+        error => view.fail(error, write),
         doResolve,
         doReopen,
       );

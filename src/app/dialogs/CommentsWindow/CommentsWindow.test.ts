@@ -62,6 +62,10 @@ test('keeps what is being written when the list is loaded anew, and when it canâ
   type('lost?');
   press('save');
   expect(list.curEdited!.area.value).toBe('lost?');
+  // The keyboard is for the message first, and for the text again after it.
+  expect(document.activeElement!.closest('.geDialog')).not.toBeNull();
+  list.editorUi.hideDialog();
+  expect(document.activeElement).toBe(list.curEdited!.area);
 });
 
 test('resolving hides a conversation; opening it again needs words', () => {

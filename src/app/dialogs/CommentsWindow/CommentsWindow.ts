@@ -204,10 +204,7 @@ export class CommentsWindow extends ToolWindow {
           comments.push(comment);
           view.setState(null);
         },
-        error => {
-          view.fail(error);
-          write();
-        },
+        error => view.fail(error, write),
       );
     };
     write();
@@ -255,6 +252,10 @@ export class CommentsWindow extends ToolWindow {
     };
     const cancelButton = createButton('cancel', cancel);
     const saveButton = createButton('save', () => {
+      if (!area.value.trim()) {
+        area.focus();
+        return;
+      }
       comment.content = text.textContent = area.value;
       end();
       save(comment);
