@@ -1,3 +1,4 @@
+import fs from 'node:fs';
 import { expect } from 'vitest';
 import { documentOf } from './documents';
 import { Editor } from './Editor';
@@ -13,6 +14,19 @@ it('offers no draft that holds what the file holds', async ({ program }) => {
   const second = new Editor(await program.start(file));
   await second.label('Old').waitFor();
   await eventually(() => expect(program.hasDraft()).toBe(false));
+});
+
+it('opens its copy of an earlier version as a new document: the next save of the other one replaces the copy', async ({
+  program,
+}) => {
+  const copy = program.write('.$plan.kestle.bkp', documentOf('Old'));
+  const editor = new Editor(await program.start(copy));
+  await editor.relabel('Old', 'New');
+  program.answerDialog(program.file('back.kestle'));
+  await editor.page.keyboard.press('Control+s');
+  await editor.page.waitForFunction(() => document.title.startsWith('back.kestle'));
+  expect(program.read('back.kestle')).toContain('New');
+  expect(fs.readFileSync(copy, 'utf8')).toContain('Old');
 });
 
 it('offers a picture whose size alone was changed', async ({ program }) => {

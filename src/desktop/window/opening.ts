@@ -14,7 +14,7 @@ import { beginLongWork, GivenUp, untilGivenUp } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
 import { explainReadFault } from './fileFaults';
 import { getLastFolder, rememberFolder } from './lastFolders';
-import { baseName } from './readDiagram';
+import { baseName, findCopiedName } from './readDiagram';
 import { type ReadResult, readGraphFile } from './readGraphFile';
 
 /** Open dialogs know these kinds of files. */
@@ -116,8 +116,9 @@ const opening = feature<App>()({
   },
 
   createLibrary({ data, fileObject, stat, isConverted, loss }: ReadResult): LocalLibrary {
-    if (!isConverted && !loss) return new DesktopLibrary(this, data, fileObject, stat);
-    const library = new LocalLibrary(this, data, getConvertedName(fileObject.name, 'xml'));
+    const copiedName = findCopiedName(fileObject.path);
+    if (!isConverted && !loss && !copiedName) return new DesktopLibrary(this, data, fileObject, stat);
+    const library = new LocalLibrary(this, data, getConvertedName(copiedName ?? fileObject.name, 'xml'));
     library.sourcePath = fileObject.path;
     return library;
   },
@@ -125,10 +126,12 @@ const opening = feature<App>()({
   createLocalFile(result: ReadResult): LocalFile {
     const { data, fileObject, stat, storedData, draftId, isWritable, isOutdated, isConverted, loss } = result;
     // What was a file of another kind, or held more, is a new document: saving it must not replace that file.
-    const { name } = fileObject;
+    const copiedName = findCopiedName(fileObject.path);
+    const name = copiedName ?? fileObject.name;
     // Drafts hold the diagram only, whatever the form of the file.
-    if (isConverted || loss || (storedData === null && isArticle(name, data))) {
-      const document = new LocalFile(this, data, getConvertedName(name), true);
+    const isForeign = isConverted || loss || (storedData === null && isArticle(name, data));
+    if (isForeign || copiedName) {
+      const document = new LocalFile(this, data, isForeign ? getConvertedName(name) : name, true);
       document.sourcePath = fileObject.path;
       return document;
     }

@@ -22,6 +22,13 @@ const pictures: Record<string, string> = { png: 'image/png', pdf: 'application/p
 
 export const baseName = (path: string): string => path.split(/[\\/]/).at(-1)!;
 
+/**
+ * The name of the document of which the program has made this copy beside it; null for all other files. The program
+ * replaces such a copy or removes it, so nothing may be saved there.
+ */
+export const findCopiedName = (path: string): string | null =>
+  /^[.~]\$(.+?)(?:_\d+)?\.(?:bkp|dtmp|save)$/.exec(baseName(path))?.[1] ?? null;
+
 /** The texts that diagrams are saved as. */
 const documentNames = /\.(?:kestle|xml|svg|html?)$/i;
 
@@ -95,8 +102,12 @@ async function convertFile(ui: App, path: string, name: string): Promise<Diagram
 export const isUnread = (error: unknown): boolean =>
   !error || error instanceof GivenUp || typeof (error as NodeJS.ErrnoException).code === 'string';
 
+/** Copies are of their document's kind, but drafts hold the diagram only. */
+const getNameOfKind = (path: string): string =>
+  (path.endsWith('.dtmp') ? null : findCopiedName(path)) ?? baseName(path);
+
 /** The text of the diagram or library in a file, or why there is none. The end of `name` tells the kind. */
-export async function readDiagram(ui: App, path: string, name = baseName(path)): Promise<Diagram> {
+export async function readDiagram(ui: App, path: string, name = getNameOfKind(path)): Promise<Diagram> {
   try {
     return await convertFile(ui, path, name);
   } catch (error) {
