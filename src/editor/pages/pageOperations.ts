@@ -12,8 +12,8 @@ import { FilenameDialog } from '../ui/FilenameDialog';
 import '../diff';
 import { diffCells } from '../diff/diffCells';
 import { ChangePage } from './ChangePage';
+import { changeEditedOptions } from './changeOptions';
 import { DiagramPage, type ViewState } from './DiagramPage';
-import { applyEditedOptions } from './editedOptions';
 import { MovePage, RenamePage } from './pageChanges';
 
 /** Parts of a view state that refer to cells or to the window: no copy of a page takes them along. */
@@ -196,7 +196,7 @@ const pageOperations = feature<EditorUi>()({
     this.selectPage(page);
     transaction(this.editor.graph.model, () => {
       this.patchPage(page, diffCells(oldRoot, newRoot), undefined, true);
-      applyEditedOptions(this, before, node);
+      changeEditedOptions(this, before, node);
     });
   },
 });

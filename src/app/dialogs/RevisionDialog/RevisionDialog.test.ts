@@ -4,14 +4,19 @@ import { LocalFile } from '../../files';
 import '../questions';
 import { RevisionDialog } from '.';
 
-const documentXml = (...labels: string[]): string =>
-  '<qzfile><diagram id="p" name="p"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>' +
+const pageXml = (id: string, name: string, background: string, labels: string[]): string =>
+  `<diagram id="${id}" name="${name}"><qzGraphModel background="${background}"><root><qzCell id="0"/>` +
+  '<qzCell id="1" parent="0"/>' +
   `${labels.map((label, i) => `<qzCell id="${i + 2}" value="${label}" vertex="1" parent="1"/>`).join('')}` +
-  '</root></qzGraphModel></diagram></qzfile>';
+  '</root></qzGraphModel></diagram>';
+
+/** Two pages that differ in everything from those of other names. */
+const documentXml = (name: string, background: string, ...labels: string[]): string =>
+  `<qzfile>${['first', 'second'].map(id => pageXml(id, `${name} ${id}`, background, labels)).join('')}</qzfile>`;
 
 test('an earlier version comes back as one step that can be undone', () => {
   const { ui, graph } = openWindow();
-  const file = new LocalFile(ui, documentXml('now', 'new'), 'plan.kestle', true);
+  const file = new LocalFile(ui, documentXml('new', '#ffeedd', 'now', 'new'), 'plan.kestle', true);
   ui.setCurrentFile(file);
   file.open();
   ui.editor.undoManager.clear();
@@ -22,7 +27,7 @@ test('an earlier version comes back as one step that can be undone', () => {
   });
   const dialog = new RevisionDialog(ui, [
     revision(-1, ''),
-    revision(1000, documentXml('before')),
+    revision(1000, documentXml('old', '#ddeeff', 'before')),
     revision(2000, file.getData()),
   ]);
   ui.showDialog(dialog.container, 640, 480, true, true);
@@ -32,10 +37,19 @@ test('an earlier version comes back as one step that can be undone', () => {
   rows[1].click();
   const restore = [...dialog.container.querySelectorAll('button')].find(button => button.textContent === 'restore');
   restore!.click();
-  const labels = (): string[] => graph.getChildVertices(graph.getDefaultParent()).map(({ value }) => value);
-  expect([labels(), file.isModified()]).toEqual([['before'], true]);
+  const read = (): unknown[] =>
+    ui.pages!.map(page => {
+      ui.selectPage(page, true);
+      const labels = graph.getChildVertices(graph.getDefaultParent()).map(({ value }) => value);
+      return [page.getName(), graph.background, ...labels];
+    });
+  const before = ['first', 'second'].map(id => [`old ${id}`, '#ddeeff', 'before']);
+  const after = ['first', 'second'].map(id => [`new ${id}`, '#ffeedd', 'now', 'new']);
+  expect([read(), file.isModified()]).toEqual([before, true]);
   ui.undo();
-  expect(labels()).toEqual(['now', 'new']);
+  expect(read()).toEqual(after);
+  ui.redo();
+  expect(read()).toEqual(before);
   file.destroy();
 });
 

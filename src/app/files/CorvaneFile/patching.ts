@@ -2,8 +2,12 @@ import { extend, feature } from '../../../core/compose';
 import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
-import type { PagePatch } from '../../../editor/diff/patchFormat';
+import { DIFF_UPDATE, type IdMap, type PagePatch, type PageUpdate } from '../../../editor/diff/patchFormat';
 import type { Graph } from '../../../editor/graph';
+import type { DiagramPage } from '../../../editor/pages';
+import { ChangePage } from '../../../editor/pages/ChangePage';
+import { changeOptions } from '../../../editor/pages/changeOptions';
+import { RenamePage } from '../../../editor/pages/pageChanges';
 import { CorvaneFile } from './CorvaneFile';
 
 /** Keeps an open label editor on its cell while the cell moves. Returns a function that ends this. */
@@ -78,6 +82,7 @@ const patching = feature<CorvaneFile>()({
 
   patchOpenPages(patches: PagePatch[], resolver: PagePatch | null, undoable: boolean): void {
     const { ui } = this;
+    if (undoable) for (const patch of patches) this.noteChanges(patch[DIFF_UPDATE] ?? {});
     // Lines stay where others have drawn them: undoing a group of this user would take along what came into it.
     const pages = ui.applyPatches(ui.pages ?? [], patches, true, resolver);
     if (undoable) this.arrangePages([...pages]);
@@ -86,6 +91,29 @@ const patching = feature<CorvaneFile>()({
     if (!ui.pages.length) ui.pages.push(ui.createPage());
     if (!ui.currentPage || !ui.pages.includes(ui.currentPage)) ui.selectPage(ui.pages[0], true);
     ui.editor.graph.checkDefaultParent();
+  },
+
+  /**
+   * Patches change pages directly, and only the cells on view with the graph's model. So the history learns here what else
+   * an undoable patch is about to change: copies, which the patch goes into, take the places of other pages.
+   */
+  noteChanges(updates: IdMap<PageUpdate>): void {
+    const { ui } = this;
+    const { graph } = ui.editor;
+    for (const page of [...(ui.pages ?? [])]) {
+      const update = updates[page.getId()];
+      if (!update) continue;
+      if (page !== ui.currentPage) {
+        graph.model.execute(new ChangePage(ui, ui.clonePage(page), null, ui.getPageIndex(page)));
+        graph.model.execute(new ChangePage(ui, page));
+        continue;
+      }
+      const { name, view = {} } = update;
+      if (name !== undefined) graph.model.execute(new RenamePage(ui, page, name));
+      const next = { viewState: graph.getViewState() };
+      for (const key of Object.keys(view)) ui.patchViewStateProperty(next as DiagramPage, view, key);
+      changeOptions(ui, Object.keys(view), next.viewState);
+    }
   },
 
   /** Brings the window's list of pages into an order by changes that can be undone. */
