@@ -63,7 +63,15 @@ const kinds: { section: string; event: string; outline: string; words: string; s
   },
 ];
 
-const COMMON = 'html=1;verticalLabelPosition=bottom;labelBackgroundColor=#ffffff;verticalAlign=top;align=center;';
+/** Lines leave at the middle of a side, so names mostly stand beside a corner, where none runs. */
+const namePlaces = {
+  below: 'verticalLabelPosition=bottom;verticalAlign=top;align=center;',
+  belowRight:
+    'labelPosition=right;verticalLabelPosition=bottom;align=left;verticalAlign=top;spacingLeft=-2;spacingTop=-14;',
+  aboveRight:
+    'labelPosition=right;verticalLabelPosition=top;align=left;verticalAlign=bottom;spacingLeft=-18;spacingBottom=-12;',
+};
+const COMMON = 'html=1;labelBackgroundColor=#ffffff;';
 
 export const eventEntries = (): PaletteEntry[] =>
   kinds.flatMap(({ section, event, outline, words, signs: names }): PaletteEntry[] => [
@@ -72,7 +80,7 @@ export const eventEntries = (): PaletteEntry[] =>
       const title = eventSigns[symbol as keyof typeof eventSigns];
       return {
         title: symbol === 'general' ? event : `${title} ${event}`,
-        style: `shape=qzgraph.bpmn.event;${COMMON}perimeter=ellipsePerimeter;outlineConnect=0;aspect=fixed;outline=${outline};symbol=${symbol};`,
+        style: `shape=qzgraph.bpmn.event;${COMMON}${namePlaces[outline.startsWith('bound') ? 'belowRight' : 'below']}perimeter=ellipsePerimeter;outlineConnect=0;aspect=fixed;outline=${outline};symbol=${symbol};`,
         size: [40, 40] as const,
         tags: `${WORDS} event ${words} ${title.toLowerCase()}`,
       };
@@ -81,7 +89,7 @@ export const eventEntries = (): PaletteEntry[] =>
 
 const gateway = (title: string, words: string, outline: string, symbol: string): PaletteEntry => ({
   title,
-  style: `shape=qzgraph.bpmn.gateway;${COMMON}perimeter=rhombusPerimeter;outlineConnect=0;outline=${outline};symbol=${symbol};`,
+  style: `shape=qzgraph.bpmn.gateway;${COMMON}${namePlaces.aboveRight}perimeter=rhombusPerimeter;outlineConnect=0;outline=${outline};symbol=${symbol};`,
   size: [50, 50],
   tags: `${WORDS} gateway ${words}`,
 });
