@@ -96,6 +96,8 @@ export class qzHandle {
     );
     point = this.flipPoint(this.rotatePoint(point, -direction));
     this.edited = true;
+    // Other cells may have theirs in common with this one
+    this.state.style = { ...this.state.style };
     this.setPosition(this.state.getPaintBounds(), point, me);
     this.redraw();
   }

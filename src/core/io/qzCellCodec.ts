@@ -18,6 +18,7 @@ const isElement = (value: any): value is Element => value?.nodeType === qzConsta
 export class qzCellCodec extends qzObjectCodec {
   constructor() {
     super(new qzCell(), NOT_WRITTEN, ['parent', 'source', 'target'], {}, 'qzCell');
+    this.order = ['vertex', 'edge', 'connectable', 'visible', 'collapsed', 'parent', 'source', 'target'];
     this.fieldClasses = { geometry: qzGeometry, style: String, parent: qzCell, source: qzCell, target: qzCell };
   }
 

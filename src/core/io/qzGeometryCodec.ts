@@ -7,6 +7,7 @@ import { qzObjectCodec } from './qzObjectCodec';
 export class qzGeometryCodec extends qzObjectCodec {
   constructor() {
     super(new qzGeometry(), [], [], {}, 'qzGeometry');
+    this.order = ['x', 'y', 'width', 'height', 'relative', 'sourcePoint', 'targetPoint', 'points', 'offset'];
     this.fieldClasses = {
       points: Array,
       sourcePoint: qzPoint,
@@ -18,7 +19,7 @@ export class qzGeometryCodec extends qzObjectCodec {
 
   override afterDecode(_dec: qzCodec, _node: Element, obj: any): any {
     // Routing takes every entry for a point
-    obj.points = obj.points?.filter((point: unknown) => point instanceof qzPoint) ?? null;
+    if (obj.points) obj.points = obj.points.filter((point: unknown) => point instanceof qzPoint);
     return obj;
   }
 }

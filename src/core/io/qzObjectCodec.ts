@@ -36,6 +36,8 @@ export class qzObjectCodec {
   reverse: Record<string, string>;
   /** What the fields listed here may hold. A document that puts something else there loses only that. */
   fieldClasses: Record<string, FieldClass> = {};
+  /** Those that come first in files, for classes whose objects get some of their fields late. */
+  order: string[] = [];
   private name: string;
 
   /** Names end up in files: state them for classes whose files must outlive a renaming. */
@@ -101,7 +103,7 @@ export class qzObjectCodec {
       for (const item of obj) this.encodeValue(enc, obj, null, item, node);
       return;
     }
-    for (const field of Object.keys(obj)) {
+    for (const field of [...this.order, ...Object.keys(obj).filter(field => !this.order.includes(field))]) {
       if (field !== 'id' && !this.isExcluded(field)) this.encodeValue(enc, obj, field, obj[field], node);
     }
   }

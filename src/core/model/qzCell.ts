@@ -1,4 +1,6 @@
+import { defaults } from '../compose';
 import { appendTo } from '../util/appendTo';
+import { fitObjects } from '../util/fitObjects';
 import { clone } from '../util/utils/clone';
 import type { qzCellOverlay } from '../view/qzCellOverlay';
 import type { qzGeometry } from './qzGeometry';
@@ -22,18 +24,18 @@ export class qzCell {
   style: string | null;
   vertex = false;
   edge = false;
-  connectable = true;
-  visible = true;
-  collapsed = false;
+  connectable!: boolean;
+  visible!: boolean;
+  collapsed!: boolean;
   parent: qzCell | null = null;
   source: qzCell | null = null;
   target: qzCell | null = null;
   /** From back to front. */
-  children: qzCell[] | null = null;
+  children!: qzCell[] | null;
   /** The edges that end here, each once. */
   edges: qzCell[] | null = null;
   /** Icons on top of the cell, for as long as the program runs: never written to files. */
-  overlays: qzCellOverlay[] | null = null;
+  overlays!: qzCellOverlay[] | null;
 
   constructor(value?: any, geometry?: qzGeometry | null, style?: string | null) {
     this.value = value ?? null;
@@ -221,3 +223,8 @@ export class qzCell {
     return typeof value.clone === 'function' ? value.clone() : clone(value);
   }
 }
+
+// What few cells have otherwise
+defaults(qzCell, { connectable: true, visible: true, collapsed: false, children: null, overlays: null });
+
+fitObjects(() => new qzCell());

@@ -1,6 +1,9 @@
+import { defaults } from '../compose';
+import { fitObjects } from '../util/fitObjects';
 import { qzPoint } from '../util/qzPoint';
 import { qzRectangle } from '../util/qzRectangle';
 import { turn } from '../util/utils/turn';
+import { keepWholeNumbers } from '../util/wholeNumbers';
 
 const samePoint = (a: qzPoint | null, b: qzPoint | null): boolean => (a === null ? b === null : a.equals(b));
 
@@ -22,17 +25,17 @@ export class qzGeometry extends qzRectangle {
   relative = false;
 
   /** Loose ends of an edge, used while that end has no terminal. */
-  sourcePoint: qzPoint | null = null;
-  targetPoint: qzPoint | null = null;
+  sourcePoint!: qzPoint | null;
+  targetPoint!: qzPoint | null;
 
   /** The control points of an edge. */
-  points: qzPoint[] | null = null;
+  points!: qzPoint[] | null;
 
   /** Moves an edge's label, the origin of a relative vertex or the label of any other vertex. */
-  offset: qzPoint | null = null;
+  offset!: qzPoint | null;
 
   /** The size that folding or unfolding the cell gives it. */
-  alternateBounds: qzRectangle | null = null;
+  alternateBounds!: qzRectangle | null;
 
   getTerminalPoint(isSource: boolean): qzPoint | null {
     return isSource ? this.sourcePoint : this.targetPoint;
@@ -105,6 +108,8 @@ export class qzGeometry extends qzRectangle {
   }
 }
 
-// Most places and sizes are whole numbers. V8 gives each number an object of its own while a field has only held
-// numbers, some of them with fractions; once there was something else, it keeps whole ones in the field itself.
-Object.assign(new qzGeometry(), { x: null, y: null, width: null, height: null });
+// Few geometries have any
+defaults(qzGeometry, { sourcePoint: null, targetPoint: null, points: null, offset: null, alternateBounds: null });
+
+keepWholeNumbers(new qzGeometry(), ['x', 'y', 'width', 'height']);
+fitObjects(() => new qzGeometry());

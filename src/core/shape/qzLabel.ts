@@ -1,5 +1,6 @@
 import type { qzAbstractCanvas2D } from '../canvas/qzAbstractCanvas2D';
 import { defaults } from '../compose';
+import { fitObjects } from '../util/fitObjects';
 import { qzConstants } from '../util/qzConstants';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
@@ -64,3 +65,7 @@ export class qzLabel extends qzRectangleShape {
 }
 
 defaults(qzLabel, { imageSize: 24, spacing: 4, indicatorSize: 10 });
+
+// What most shapes of a diagram have
+const usual = { state: null, style: null, fill: '', stroke: '', fontColor: '', isRounded: true, node: null };
+fitObjects(() => Object.assign(new qzLabel(), usual));

@@ -1,3 +1,4 @@
+import { appendTo } from './appendTo';
 import type { qzRectangle } from './qzRectangle';
 
 /** Side of the squares that the diagram is divided into. */
@@ -9,22 +10,23 @@ const ROW = 2 ** 25;
 
 /** Finds things by the boxes that they cover. A box may change only while its owner isn't in the index. */
 export class BoxIndex<T extends { box: qzRectangle }> {
-  private tiles = new Map<number, Set<T>>();
+  /** A set would take four times as much for the few things on a square. */
+  private tiles = new Map<number, T[]>();
   private large = new Set<T>();
 
   add(item: T): void {
     const keys = keysOf(item.box);
     if (!keys) this.large.add(item);
-    for (const key of keys ?? []) {
-      const tile = this.tiles.get(key) ?? new Set<T>();
-      this.tiles.set(key, tile);
-      tile.add(item);
-    }
+    for (const key of keys ?? []) this.tiles.set(key, appendTo(this.tiles.get(key) ?? [], item));
   }
 
   delete(item: T): void {
     this.large.delete(item);
-    for (const key of keysOf(item.box) ?? []) this.tiles.get(key)?.delete(item);
+    for (const key of keysOf(item.box) ?? []) {
+      const tile = this.tiles.get(key);
+      const index = tile?.indexOf(item) ?? -1;
+      if (index >= 0) tile!.splice(index, 1);
+    }
   }
 
   clear(): void {

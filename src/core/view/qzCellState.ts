@@ -64,7 +64,7 @@ export class qzCellState extends qzRectangle {
   style: StyleMap;
 
   /** The style must be resolved again at the next validation. */
-  invalidStyle = false;
+  invalidStyle!: boolean;
   /** The state must be updated at the next validation. */
   invalid = true;
 
@@ -72,14 +72,15 @@ export class qzCellState extends qzRectangle {
   origin = new qzPoint();
 
   private ownPoints: qzPoint[] | null = null;
-  private ownOffset = new qzPoint();
+  /** Null until somebody asks for it, which happens for few of thousands of cells. */
+  private ownOffset: qzPoint | null = null;
 
   visibleSourceState: qzCellState | null = null;
   visibleTargetState: qzCellState | null = null;
 
   /** Where pinned ends of an edge stand for the routing, without the view's scale; null where that is as on the screen. */
-  sourcePin: qzPoint | null = null;
-  targetPin: qzPoint | null = null;
+  sourcePin!: qzPoint | null;
+  targetPin!: qzPoint | null;
 
   /**
    * True for a cell of a large diagram that nobody sees as it is now: it has neither shape nor label yet, or still those
@@ -87,8 +88,8 @@ export class qzCellState extends qzRectangle {
    */
   isBare = false;
   /**
-   * Where the view was when the points, the shape and the label took their places, if they have yet to follow it. They do
-   * once somebody asks for one of them.
+   * Where the view was when the points, the boxes, the shape and the label took their places, if they have yet to follow it.
+   * They do once somebody asks for one of them.
    */
   leftAt: DiagramPlace | null = null;
   /** Measures that a plug-in has set: they count until the view updates the state. */
@@ -104,8 +105,7 @@ export class qzCellState extends qzRectangle {
   unscaledWidth: number | null = null;
   unscaledHeight: number | null = null;
 
-  /** What the shape and the label cover on the screen; null until they were measured. For a bare state just its cell. */
-  boundingBox: qzRectangle | null = null;
+  private ownBox: qzRectangle | null = null;
 
   constructor(view?: qzGraphView | null, cell?: qzCell | null, style?: StyleMap | null) {
     super();
@@ -139,12 +139,38 @@ export class qzCellState extends qzRectangle {
   /** Where the label of an edge lies on the screen; for a vertex the offset of its label from its corner. */
   get absoluteOffset(): qzPoint {
     this.followView();
+    this.ownOffset ??= (this.cell?.edge && this.view.getLabelPoint(this)) || new qzPoint();
     return this.ownOffset;
   }
 
-  set absoluteOffset(offset: qzPoint) {
+  set absoluteOffset(offset: qzPoint | null) {
     this.followView();
     this.ownOffset = offset;
+  }
+
+  /** The same for reading: null for a label that has its usual place, unless somebody has asked for that. */
+  get givenOffset(): qzPoint | null {
+    this.followView();
+    return this.ownOffset;
+  }
+
+  /** What the shape and the label cover on the screen; null until they were measured. For a bare state just its cell. */
+  get boundingBox(): qzRectangle | null {
+    this.followView();
+    return this.ownBox;
+  }
+
+  set boundingBox(box: qzRectangle | null) {
+    this.followView();
+    this.ownBox = box;
+  }
+
+  /** The same for whoever looks at all states, which don't have to follow the view for that. Only for reading. */
+  findBoundingBox(): qzRectangle | null {
+    if (!this.leftAt || !this.ownBox) return this.ownBox;
+    const box = qzRectangle.fromRectangle(this.ownBox);
+    this.view.getMoveFrom(this.leftAt).moveRectangle(box);
+    return box;
   }
 
   /** The elements of the shape and of the label. Neither has to follow the view for that. */
@@ -228,7 +254,7 @@ export class qzCellState extends qzRectangle {
     const points = this.absolutePoints as (qzPoint | null)[] | null;
     copy.absolutePoints = (points?.map(point => point?.clone() ?? null) ?? null) as qzPoint[] | null;
     copy.origin = this.origin?.clone();
-    copy.absoluteOffset = this.absoluteOffset?.clone();
+    copy.absoluteOffset = this.absoluteOffset.clone();
     copy.boundingBox = this.boundingBox?.clone() ?? null;
     copy.setRect(this.x, this.y, this.width, this.height);
     copy.unscaledWidth = this.unscaledWidth;
@@ -238,7 +264,10 @@ export class qzCellState extends qzRectangle {
 }
 
 // Few states have any
-defaults(qzCellState, { given: null, control: null, overlays: null });
+defaults(qzCellState, {
+  ...{ invalidStyle: false, sourcePin: null, targetPin: null },
+  ...{ given: null, control: null, overlays: null },
+});
 
 for (const name of Object.keys(measures) as (keyof Measures)[]) {
   Object.defineProperty(qzCellState.prototype, name, {

@@ -2,9 +2,10 @@ import type { qzAbstractCanvas2D } from '../../canvas/qzAbstractCanvas2D';
 import type { qzSvgCanvas2D } from '../../canvas/qzSvgCanvas2D';
 import { defaults } from '../../compose';
 import type { StyleMap } from '../../types';
+import { fitObjects } from '../../util/fitObjects';
 import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
-import type { qzRectangle } from '../../util/qzRectangle';
+import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../../view/qzCellState';
@@ -334,3 +335,8 @@ defaults(qzText, {
   cacheEnabled: true,
   enableBoundingBox: true,
 });
+
+// Those that nearly every label has
+fitObjects(() =>
+  Object.assign(new qzText('', new qzRectangle()), { color: '', family: '', style: null, state: null, node: null }),
+);

@@ -16,7 +16,9 @@ export function clone<T>(object: T, transients: string[] | null = null, shallow 
   for (const field in source) {
     if (field === qzObjectIdentity.FIELD_NAME || transients?.includes(field)) continue;
     const value = source[field];
-    copy[field] = !shallow && value !== null && typeof value === 'object' ? clone(value) : value;
+    if (!shallow && value !== null && typeof value === 'object') copy[field] = clone(value);
+    // What most objects of a class have alike stands on their prototype
+    else if (value !== copy[field]) copy[field] = value;
   }
   return copy;
 }

@@ -126,9 +126,9 @@ const labels = feature<qzCellRenderer>()({
   ): qzRectangle {
     const text = (label ?? state.text)!;
     const { graph, scale } = state.view;
-    const offset = state.absoluteOffset;
     const inverted = !disableRotation && text.isPaintBoundsInverted();
     const isEdge = graph.model.isEdge(state.cell);
+    const offset = isEdge ? state.absoluteOffset : (state.givenOffset ?? state.view.EMPTY_POINT);
     let bounds = new qzRectangle(offset.x, offset.y, 0, 0);
 
     if (isEdge) {

@@ -13,11 +13,13 @@ const PATIENCE = 500;
 /** Cells as near as that to what the container shows are painted with it, in pixels: their labels may be seen. */
 const MARGIN = 100;
 
-/** Where the label of a state will be, which may be far from the cell. Those of edges have a point of their own. */
-const getLabelArea = ({ cell, x, y, width, height, absoluteOffset }: qzCellState): qzRectangle =>
-  cell.edge
-    ? new qzRectangle(absoluteOffset.x, absoluteOffset.y, 0, 0)
-    : new qzRectangle(x + absoluteOffset.x, y + absoluteOffset.y, width, height);
+/** Where the label of a state will be if that may be far from the cell. Those of edges have a point of their own. */
+function getLabelArea(state: qzCellState): qzRectangle | null {
+  const { cell, givenOffset, x, y, width, height } = state;
+  if (!cell.edge) return givenOffset && new qzRectangle(x + givenOffset.x, y + givenOffset.y, width, height);
+  const isOnLine = !cell.geometry?.y && !cell.geometry?.offset;
+  return isOnLine ? null : new qzRectangle(state.absoluteOffset.x, state.absoluteOffset.y, 0, 0);
+}
 
 /**
  * Paints what nobody sees in small portions, while the page has nothing better to do: cells that are new or have changed,
@@ -105,7 +107,7 @@ export class PaintQueue {
   private isVisible(next: qzCellState | qzShape): boolean {
     if (next instanceof qzCellState) {
       const boxes = [this.view.getTurnedBounds(next), getLabelArea(next)];
-      return boxes.some(box => qzUtils.intersects(this.area, box, true)) || this.isSeen(next);
+      return boxes.some(box => box && qzUtils.intersects(this.area, box, true)) || this.isSeen(next);
     }
     const shape = next;
     shape.state?.followView();

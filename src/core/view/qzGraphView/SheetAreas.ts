@@ -1,4 +1,4 @@
-import type { qzRectangle } from '../../util/qzRectangle';
+import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import type { Pane, qzGraphView } from './qzGraphView';
 
@@ -41,14 +41,14 @@ export class SheetAreas {
   private measure(): void {
     const boxes = new Map<Pane, qzRectangle>();
     for (const state of this.view.states.map.values()) {
-      const { boundingBox } = state;
-      if (!boundingBox) continue;
+      const covered = state.findBoundingBox();
+      if (!covered) continue;
       for (const element of state.getElements()) {
         const sheet = this.getSheet(element);
         if (!sheet) continue;
         const box = boxes.get(sheet);
-        if (box) box.add(boundingBox);
-        else boxes.set(sheet, boundingBox.clone());
+        if (box) box.add(covered);
+        else boxes.set(sheet, qzRectangle.fromRectangle(covered));
       }
     }
     for (const [sheet, box] of boxes) this.set(sheet, this.view.toModelUnits(box).grow(USUAL_ROOM));

@@ -99,7 +99,7 @@ export class StateIndex {
   private putIn(state: qzCellState): void {
     if (!state.cell.vertex && !state.cell.edge) return;
     const covered = this.view.getTurnedBounds(state);
-    covered.add(state.boundingBox);
+    covered.add(state.findBoundingBox());
     const box = this.view.toModelUnits(covered);
     let entry = this.entries.get(state);
     if (entry?.box.equals(box)) return;

@@ -112,9 +112,8 @@ const bareStates = feature<qzGraphView>()({
     const { [qzConstants.STYLE_STROKECOLOR]: color } = state.style;
     const width = qzUtils.getNumber(state.style, qzConstants.STYLE_STROKEWIDTH, 1);
     if (color !== qzConstants.NONE) box.grow((width * this.scale) / 2);
-    this.extent.leave(state.boundingBox);
-    this.extent.enter(box);
     state.boundingBox = box;
+    this.extent.update(state);
   },
 
   /** Completes those of the states that decide how far the diagram reaches. */

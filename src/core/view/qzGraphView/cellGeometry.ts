@@ -12,8 +12,7 @@ const cellGeometry = feature<qzGraphView>()({
     // Before the state gets other points and boxes than they have
     state.followView();
     state.updateCachedBounds();
-    state.absoluteOffset.x = 0;
-    state.absoluteOffset.y = 0;
+    state.absoluteOffset = null;
     state.origin = new qzPoint();
 
     if (state.cell !== this.currentRoot) {
@@ -57,8 +56,7 @@ const cellGeometry = feature<qzGraphView>()({
     const { origin } = state;
     const offset = geometry.offset ?? this.EMPTY_POINT;
     if (!geometry.relative || !parent) {
-      state.absoluteOffset.x = scale * offset.x;
-      state.absoluteOffset.y = scale * offset.y;
+      if (offset.x || offset.y) state.absoluteOffset = new qzPoint(scale * offset.x, scale * offset.y);
       origin.x += geometry.x;
       origin.y += geometry.y;
     } else if (this.graph.getModel().isEdge(parent.cell)) {
@@ -95,23 +93,27 @@ const cellGeometry = feature<qzGraphView>()({
 
   /** Moves the label of a vertex from inside the shape to the side that its style asks for. */
   updateVertexLabelOffset(state: qzCellState): void {
-    const { style, absoluteOffset } = state;
+    const { style } = state;
+    let [x, y] = [0, 0];
     const position = qzUtils.getValue(style, qzConstants.STYLE_LABEL_POSITION, qzConstants.ALIGN_CENTER);
     const labelWidth = qzUtils.getValue(style, qzConstants.STYLE_LABEL_WIDTH, null);
     const width = labelWidth === null ? state.width : labelWidth * this.scale;
     if (position === qzConstants.ALIGN_LEFT) {
-      absoluteOffset.x -= width;
+      x -= width;
     } else if (position === qzConstants.ALIGN_RIGHT) {
-      absoluteOffset.x += state.width;
+      x += state.width;
     } else if (position === qzConstants.ALIGN_CENTER) {
       const align = qzUtils.getValue(style, qzConstants.STYLE_ALIGN, qzConstants.ALIGN_CENTER);
       const share = align === qzConstants.ALIGN_CENTER ? 0.5 : align === qzConstants.ALIGN_RIGHT ? 1 : 0;
-      absoluteOffset.x -= (width - state.width) * share;
+      x -= (width - state.width) * share;
     }
 
     const vertical = qzUtils.getValue(style, qzConstants.STYLE_VERTICAL_LABEL_POSITION, qzConstants.ALIGN_MIDDLE);
-    if (vertical === qzConstants.ALIGN_TOP) absoluteOffset.y -= state.height;
-    else if (vertical === qzConstants.ALIGN_BOTTOM) absoluteOffset.y += state.height;
+    if (vertical === qzConstants.ALIGN_TOP) y -= state.height;
+    else if (vertical === qzConstants.ALIGN_BOTTOM) y += state.height;
+    if (x === 0 && y === 0) return;
+    state.absoluteOffset.x += x;
+    state.absoluteOffset.y += y;
   },
 });
 

@@ -7,6 +7,7 @@ import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { readNumber } from '../../util/readNumber';
+import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../qzCellState';
 import { qzStyleRegistry } from '../qzStyleRegistry';
 import { qzGraphView } from './qzGraphView';
@@ -65,7 +66,7 @@ const edgeEnds = feature<qzGraphView>()({
     constraint: qzConnectionConstraint | null,
   ): void {
     edge.setAbsoluteTerminalPoint(this.getFixedTerminalPoint(edge, terminal, source, constraint), source);
-    edge[source ? 'sourcePin' : 'targetPin'] = this.findPin(terminal, constraint);
+    setFields(edge, { [source ? 'sourcePin' : 'targetPin']: this.findPin(terminal, constraint) });
   },
 
   /**

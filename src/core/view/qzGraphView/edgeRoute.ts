@@ -25,19 +25,21 @@ const edgeRoute = feature<qzGraphView>()({
       return;
     }
     this.updateFixedTerminalPoints(state, source, target);
-    if (this.routeEdge(state, geometry.points)) state.absoluteOffset = this.getLabelPoint(state, geometry);
-    else this.abandonEdge(state);
+    if (!this.routeEdge(state, geometry.points)) this.abandonEdge(state);
   },
 
   /**
    * Where the edge's own label lies: in the middle of the line that one sees, until somebody moves it. Then it keeps its
-   * place beside the points of the edge.
+   * place beside the points of the edge. Null for an edge that has no way yet.
    */
-  getLabelPoint(state: qzCellState, geometry: qzGeometry): qzPoint {
+  getLabelPoint(state: qzCellState): qzPoint | null {
+    const geometry = this.graph.getCellGeometry(state.cell);
+    const points = state.absolutePoints as Points;
+    if (!geometry || !points?.[0] || !points.at(-1)) return null;
     const { x, y, offset } = geometry;
     const isCurved = qzUtils.getNumber(state.style, qzConstants.STYLE_CURVED, 0) === 1;
-    if (isCurved && !x && !y && !offset?.x && !offset?.y) return getCurveMiddle(state.absolutePoints!);
-    return this.getPoint(state, geometry) ?? new qzPoint();
+    if (isCurved && !x && !y && !offset?.x && !offset?.y) return getCurveMiddle(points as qzPoint[]);
+    return this.getPoint(state, geometry);
   },
 
   /**

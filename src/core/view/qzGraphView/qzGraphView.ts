@@ -3,6 +3,7 @@ import { defaults } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import type { qzImageShape } from '../../shape/qzImageShape';
 import type { qzShape } from '../../shape/qzShape';
+import type { StyleMap } from '../../types';
 import { qzClient } from '../../util/qzClient';
 import { qzDictionary } from '../../util/qzDictionary';
 import { qzEventSource } from '../../util/qzEventSource';
@@ -58,6 +59,8 @@ export class qzGraphView extends qzEventSource {
   /** What the routing has found out about edges in the running validation: their terminals don't move any more. */
   expectedRoutes: Map<qzCell, ExpectedRoute> | null = null;
   treeRows: TreeRows | null = null;
+  /** Meanwhile: for each style text the style that it was last resolved to. */
+  commonStyles: Map<string | null, StyleMap> | null = null;
   /** While the changes of a transaction are gone through: terminals whose edges are marked already, and rows of such. */
   rerouted: Set<object> | null = null;
   /** Meanwhile: new cells that are marked already. */

@@ -107,7 +107,6 @@ const scaling = feature<qzGraphView>()({
 
   moveState(state: qzCellState, move: ViewMove): void {
     state.leftAt ??= move.from;
-    move.moveRectangle(state.boundingBox);
     if (state.cell.edge) move.moveRectangle(state);
     // From the model: rounding errors of many moves must not add up, since they could reach it
     else this.placeAtOrigin(state, state.unscaledWidth ?? 0, state.unscaledHeight ?? 0);
@@ -123,13 +122,14 @@ const scaling = feature<qzGraphView>()({
 
   /** Moves what follows the view only when somebody asks for it. */
   moveParts(state: qzCellState, move: ViewMove): void {
-    const { absolutePoints, absoluteOffset, boundingBox, cell, paintedShape, paintedText } = state;
+    const { absolutePoints, givenOffset, boundingBox, cell, paintedShape, paintedText } = state;
     const scale = this.movedFrom?.scale ?? this.scale;
     if (absolutePoints) move.movePoints(absolutePoints);
-    if (cell.edge) move.movePoint(absoluteOffset);
-    else {
-      absoluteOffset.x *= move.factor;
-      absoluteOffset.y *= move.factor;
+    move.moveRectangle(boundingBox);
+    if (cell.edge && givenOffset) move.movePoint(givenOffset);
+    else if (givenOffset) {
+      givenOffset.x *= move.factor;
+      givenOffset.y *= move.factor;
     }
     const moveShape = (shape: qzShape): void => {
       shape.scale = scale;

@@ -1,8 +1,10 @@
 import { extend, feature } from '../../compose';
 import { qzChildChange, qzVisibleChange } from '../../model/changes';
 import type { qzCell } from '../../model/qzCell';
+import type { StyleMap } from '../../types';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { Change } from '../../util/qzUndoableEdit';
+import { qzUtils } from '../../util/qzUtils';
 import { qzCellState } from '../qzCellState';
 import { MAX_EDGES, TreeRows } from '../routing/treeRows';
 import { qzGraphView } from './qzGraphView';
@@ -43,7 +45,16 @@ function findSeparateArrivals(view: qzGraphView, moved: qzCell[]): Set<qzCell> {
 /** Makes, finds, marks and discards the states of cells. */
 const states = feature<qzGraphView>()({
   createState(cell: qzCell): qzCellState {
-    return new qzCellState(this, cell, this.graph.getCellStyle(cell));
+    return new qzCellState(this, cell, this.resolveStyle(cell));
+  },
+
+  /** Cells that are shown together have one map in common where they look alike: put a new one in its place to change it. */
+  resolveStyle(cell: qzCell): StyleMap {
+    const style = this.graph.getCellStyle(cell);
+    const common = this.commonStyles?.get(cell.style);
+    if (common && qzUtils.equalEntries(common, style)) return common;
+    this.commonStyles?.set(cell.style, style);
+    return style;
   },
 
   /** The state of a cell, or null when the cell isn't shown. With `create`, one is made for a visible cell. */
@@ -256,7 +267,7 @@ const states = feature<qzGraphView>()({
     state.leftAt = null;
     this.graph.cellRenderer.destroy(state);
     state.invalid = true;
-    this.extent.leave(state.boundingBox);
+    this.extent.leave(state);
     this.repainted.delete(state);
     this.stateIndex.remove(state);
   },

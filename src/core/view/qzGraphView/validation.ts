@@ -4,6 +4,7 @@ import { enclose } from '../../util/enclose';
 import { qzLog } from '../../util/qzLog';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzResources } from '../../util/qzResources';
+import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../qzCellState';
 import { TreeRows } from '../routing/treeRows';
 import { hasOutdatedChild, visitOutdated } from './outdatedChildren';
@@ -52,6 +53,7 @@ const validation = feature<qzGraphView>()({
   updateStates(root: qzCell | null): void {
     this.expectedRoutes = new Map();
     this.treeRows = new TreeRows();
+    this.commonStyles = this.largeDrawing && new Map();
     this.rerouted = null;
     try {
       const shown = this.validateCell(root);
@@ -62,6 +64,7 @@ const validation = feature<qzGraphView>()({
     } finally {
       this.expectedRoutes = null;
       this.treeRows = null;
+      this.commonStyles = null;
     }
   },
 
@@ -101,8 +104,7 @@ const validation = feature<qzGraphView>()({
     const isSame = before?.equals(box) === true;
     if (!isSame) {
       state.boundingBox = box;
-      this.extent.leave(before);
-      this.extent.enter(box);
+      this.extent.update(state);
     }
     // Most labels lie within their shapes: one rectangle will do for both
     const shape = state.isBare ? null : state.shape;
@@ -202,8 +204,8 @@ const validation = feature<qzGraphView>()({
 
   updateStyle(state: qzCellState): void {
     if (state.style && !state.invalidStyle) return;
-    state.style = this.graph.getCellStyle(state.cell);
-    state.invalidStyle = false;
+    state.style = this.resolveStyle(state.cell);
+    setFields(state, { invalidStyle: false });
   },
 
   /** For layers in which the look of a cell depends on what holds or connects it. All of that is in its place by now. */
@@ -252,7 +254,7 @@ const validation = feature<qzGraphView>()({
     return enclose(add => {
       const visit = (next: qzCellState | null): void => {
         if (!next) return;
-        add(next.boundingBox);
+        add(next.findBoundingBox());
         for (const child of next.cell.children ?? []) visit(this.getState(child));
       };
       visit(state);

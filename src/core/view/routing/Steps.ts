@@ -1,6 +1,7 @@
-import type { qzCell } from '../../model/qzCell';
+import { qzCell } from '../../model/qzCell';
 import { BoxIndex } from '../../util/BoxIndex';
 import { qzRectangle } from '../../util/qzRectangle';
+import { keepWholeNumbers } from '../../util/wholeNumbers';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraphView } from '../qzGraphView';
 import { Detours } from './Detours';
@@ -12,13 +13,26 @@ const MAX_SEARCHES = 50;
 /** So few boxes are compared one by one. */
 const FEW = 8;
 
-export interface Step {
-  cell: qzCell;
-  /** In units of the model, so that it stays the same while the view moves. With a name above or below the shape. */
-  box: qzRectangle;
-  /** The same without that. */
-  shape: qzRectangle;
+/**
+ * What a step covers, with a name above or below the shape. In units of the model, so that it stays the same while the view
+ * moves.
+ */
+export class Step extends qzRectangle {
+  readonly cell: qzCell;
+  /** The same without the name. */
+  readonly shape: qzRectangle;
+
+  constructor(cell: qzCell, { x, y, width, height }: qzRectangle, shape: qzRectangle | null) {
+    super(x, y, width, height);
+    this.cell = cell;
+    this.shape = shape ?? this;
+  }
+
+  get box(): qzRectangle {
+    return this;
+  }
 }
+keepWholeNumbers(new Step(new qzCell(), new qzRectangle(), null), ['x', 'y', 'width', 'height']);
 
 /** Cells that a change has hidden together. */
 type Branch = ReadonlySet<qzCell> | undefined;
@@ -97,7 +111,7 @@ export class Steps {
     this.remove(cell);
     if (hidden && known && !isSame) this.note(known, false);
     if (!box) return;
-    const step = { cell, box, shape: shape! };
+    const step = new Step(cell, box, shape === box ? null : shape);
     this.steps.set(cell, step);
     this.boxes.add(step);
     this.note(box, true, isSame ? hidden?.branch : undefined);
