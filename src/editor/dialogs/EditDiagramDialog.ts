@@ -7,6 +7,7 @@ import { Graph } from '../graph';
 import { createDialogButton, placeCancel } from '../ui/dialogParts';
 import { Editor } from '../ui/Editor';
 import type { EditorUi } from '../ui/EditorUi';
+import { estimateCells, workOnCells } from '../ui/LongWork';
 import { turnOffCorrection } from './TextareaDialog';
 
 /** Shows the page's diagram as XML, which replaces it, is inserted or opens in a window of its own. */
@@ -39,7 +40,9 @@ export class EditDiagramDialog {
 
     const buttons = document.createElement('div');
     buttons.className = 'geDialogButtons';
-    const ok = createDialogButton(qzResources.get('ok'), () => editorUi.tryAndHandle(() => this.run()));
+    const ok = createDialogButton(qzResources.get('ok'), () =>
+      workOnCells(editorUi, estimateCells(textarea.value), 'working', () => this.run()),
+    );
     ok.classList.add('gePrimaryBtn');
     const cancel = createDialogButton(qzResources.get('cancel'), () => editorUi.hideDialog(true));
     buttons.append(...placeCancel(cancel, action, ok));

@@ -2,6 +2,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Editor } from '../Editor';
 import { explainError } from '../explainError';
+import { workOnCells } from '../LongWork';
 import { PageSetupDialog } from '../PageSetupDialog';
 import { PrintDialog } from '../PrintDialog';
 import { canAdd, isEnabled } from './conditions';
@@ -73,9 +74,11 @@ defineActions(({ ui, graph }) => {
     'editDiagram...': EditDiagramDialog
       ? () => {
           ui.applyTypedText();
-          const dialog = new EditDiagramDialog(ui);
-          ui.openDialog(dialog.container, { width: 620, height: 440, closable: false });
-          dialog.init();
+          workOnCells(ui, Object.keys(graph.model.cells ?? {}).length, 'working', () => {
+            const dialog = new EditDiagramDialog(ui);
+            ui.openDialog(dialog.container, { width: 620, height: 440, closable: false });
+            dialog.init();
+          });
         }
       : null,
   };
