@@ -42,6 +42,7 @@ const pageSetUp = feature<EditorUi>()({
       });
     }
     this.addListener('currentThemeChanged', () => this.updateTabContainer());
+    graph.addListener('enabledChanged', () => this.updateTabContainer());
     for (const name of ['pageSelected', 'pageMoved', 'pageRenamed']) {
       editor.addListener(name, () => {
         if (this.currentPage) this.scrollToPage(this.currentPage, true);

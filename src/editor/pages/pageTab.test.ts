@@ -48,3 +48,15 @@ test('the strip of pages can be used with the keyboard: it adds, shows and moves
   expect(getNames()).toEqual(['2', '>1', 'pageWithNumber']);
   expect(document.activeElement?.textContent).toBe('1');
 });
+
+test('pages that can only be read offer nothing that changes them', () => {
+  const { ui, graph } = openWindow();
+  ui.pages = [];
+  ui.insertPage();
+  const getButtons = (): number => ui.tabContainer!.querySelectorAll('[title=insertPage], .geTabMenuButton').length;
+  expect(getButtons()).toBe(2);
+  graph.setEnabled(false);
+  expect(getButtons()).toBe(0);
+  graph.setEnabled(true);
+  expect(getButtons()).toBe(2);
+});

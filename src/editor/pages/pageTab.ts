@@ -37,7 +37,7 @@ const pageTab = feature<EditorUi>()({
     });
     const button = document.createElement('span');
     button.className = 'geTabMenuButton';
-    tab.append(button);
+    if (graph.isEnabled()) tab.append(button);
 
     let hadMenu = false;
     let wasCurrent = false;

@@ -64,7 +64,7 @@ const pageTabs = feature<EditorUi>()({
   },
 
   isPageInsertTabVisible(): boolean {
-    return !this.editor.isChromelessView() && this.editor.editable;
+    return !this.editor.isChromelessView() && this.editor.editable && this.editor.graph.isEnabled();
   },
 
   scrollToPage(page?: DiagramPage | null, force = false): void {
