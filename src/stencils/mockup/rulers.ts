@@ -66,7 +66,8 @@ const LABEL_OFFSET = 4;
 const placeLabel: Step = ({ shape: { state }, values, lengths: { w } }) => {
   if (!state) return;
   const start = Math.round(1000 * clamp(values.dx, 0, w)) / 1000 - LABEL_OFFSET;
-  state.style.spacingLeft = start;
+  // Other cells may have theirs in common with this one.
+  if (state.style.spacingLeft !== start) state.style = { ...state.style, spacingLeft: start };
   // The label reads the style again only when that of the cell has changed.
   if (state.text) state.text.spacingLeft = start + state.text.spacing;
 };
