@@ -1,5 +1,6 @@
 import { registerPalettes, text, type VertexTemplate } from '../editor/sidebar';
 import { composed, FRAME, icon, kit, label, part, series } from './parts/interfaceParts';
+import { translateWidget } from './parts/sampleTexts';
 
 const WORDS = 'android mockup mobile phone app user interface';
 const BLUE = '#33b5e5';
@@ -213,5 +214,5 @@ registerPalettes({
   operation: 'addAndroidPalette',
   title: text('android'),
   group: 'software',
-  palettes: [{ title: text('android'), entries: () => entries }],
+  palettes: [{ title: text('android'), entries: () => entries.map(translateWidget) }],
 });

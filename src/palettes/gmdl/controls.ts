@@ -65,7 +65,7 @@ export const pickers: PaletteEntry[] = [
       part(`${FLAT}fontStyle=1;`, [60, 98], [180, 36], 'January 2026'),
       icon('left', [22, 110], 8, GREY),
       icon('right', [270, 110], 8, GREY),
-      ...series(['M', 'T', 'W', 'T', 'F', 'S', 'S'], {
+      ...series(['Mo', 'Tu', 'We', 'Th', 'Fr', 'Sa', 'Su'], {
         size: [38, 30],
         at: [17, 134],
         step: [38, 0],

@@ -1,6 +1,7 @@
 /** Parts of mobile interfaces: buttons, lists, dialogs, bars. */
 
 import { type Palette, type PaletteEntry, registerPalettes, text } from '../../editor/sidebar';
+import { translateWidget } from '../parts/sampleTexts';
 import * as controls from './controls';
 import * as surfaces from './surfaces';
 
@@ -8,7 +9,7 @@ const palette = (name: string, entries: readonly PaletteEntry[]): Palette => ({
   name,
   title: text(`gmdl${name}`),
   operation: `addGMDL${name}Palette`,
-  entries: () => entries,
+  entries: () => entries.map(translateWidget),
 });
 
 registerPalettes({

@@ -1,4 +1,5 @@
 import { registerPalettes, text } from '../../editor/sidebar';
+import { translateWidget } from '../parts/sampleTexts';
 import { iphone } from './iphone';
 import { ui } from './ui';
 
@@ -9,7 +10,7 @@ registerPalettes({
   title: text('ios7'),
   group: 'software',
   palettes: [
-    { name: 'ui', title: text('ios7Ui'), operation: 'addIOS7UiPalette', entries: () => ui },
+    { name: 'ui', title: text('ios7Ui'), operation: 'addIOS7UiPalette', entries: () => ui.map(translateWidget) },
     {
       name: 'icons',
       title: text('ios7Icons'),

@@ -263,7 +263,7 @@ export const ui = [
     [WIDTH, 100],
     [
       ...setting('airplane', '#FF9500', 'Airplane Mode', 'Off', 0),
-      ...setting('wifi', '#007AFF', 'Wi-Fi', 'Home', 1),
+      ...setting('wifi', '#007AFF', 'Wi-Fi', 'Connected', 1),
       ...setting('bluetooth', '#007AFF', 'Bluetooth', 'On', 2),
       ...setting('bell', '#FF3B30', 'Notifications', '', 3),
     ],

@@ -1,4 +1,5 @@
-import { type CellsEntry, registerPalettes, type ShapeEntry, text as translated } from '../../editor/sidebar';
+import { type PaletteEntry, registerPalettes, text as translated } from '../../editor/sidebar';
+import { translateWidget } from '../parts/sampleTexts';
 import { buttons } from './buttons';
 import { containers } from './containers';
 import { forms } from './forms';
@@ -6,10 +7,9 @@ import { graphics } from './graphics';
 import { markup } from './markup';
 import { misc } from './misc';
 import { navigation } from './navigation';
-import { translateWidget } from './sampleTexts';
 import { text } from './text';
 
-const palettes: Readonly<Record<string, readonly (ShapeEntry | CellsEntry)[]>> = {
+const palettes: Readonly<Record<string, readonly PaletteEntry[]>> = {
   Buttons: buttons,
   Containers: containers,
   Forms: forms,

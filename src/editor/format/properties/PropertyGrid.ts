@@ -110,8 +110,10 @@ export class PropertyGrid {
 
   private markMixed(control: HTMLElement): void {
     if (control instanceof HTMLInputElement && control.type === 'checkbox') control.indeterminate = true;
-    else if (control instanceof HTMLSelectElement) showMixedChoice(control, true);
-    else showMixed(control, true);
+    else if (control instanceof HTMLSelectElement) {
+      showMixedChoice(control, true);
+      control.title = qzResources.get('mixedValues');
+    } else showMixed(control, true);
   }
 
   private createControl(record: PropertyRecord, value: string): HTMLElement | null {
