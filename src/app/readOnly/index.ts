@@ -4,6 +4,7 @@
  */
 import './toolbarItems';
 import './popups';
+import './printing';
 import css from './readOnly.css?inline';
 
 const style = document.createElement('style');
