@@ -60,3 +60,19 @@ test('pages that can only be read offer nothing that changes them', () => {
   graph.setEnabled(true);
   expect(getButtons()).toBe(2);
 });
+
+test('the message about a page that cannot be read has the keyboard, and the page on view keeps the marked tab', async () => {
+  const { ui } = openWindow();
+  ui.pages = [];
+  for (const name of ['damaged', 'sound']) ui.insertPage(ui.createPage(name));
+  vi.spyOn(ui, 'updatePageRoot').mockImplementation(() => {
+    throw new Error('damaged');
+  });
+  Object.assign(ui.tabContainer!.style, { position: 'fixed', top: 0, left: 0, zIndex: 9 });
+  await userEvent.click(ui.tabContainer!.querySelector('.gePageTab')!);
+  expect(ui.dialog!.container.contains(document.activeElement)).toBe(true);
+  await userEvent.keyboard('{Enter}');
+  expect(ui.dialog).toBeNull();
+  const marked = Array.from(ui.tabContainer!.querySelectorAll('.geActivePage'), tab => tab.textContent);
+  expect(marked).toEqual(['sound']);
+});

@@ -48,6 +48,10 @@ const pageTab = feature<EditorUi>()({
       if (graph.isMouseDown || wasCurrent) return;
       this.pressedTab = { page, tab };
       this.selectPage(page);
+      if (page === this.currentPage) return;
+      // It can't be shown, and a message lies above the tab that would be released.
+      this.pressedTab = null;
+      this.updateTabContainer();
     });
     tab.addEventListener('keydown', event => this.pressTabKey(page, event));
     // A finger that goes on to scroll the strip is not released on the tab.

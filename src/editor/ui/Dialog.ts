@@ -39,6 +39,16 @@ function submitForm(event: MouseEvent): void {
   form.dispatchEvent(new SubmitEvent('submit', { bubbles: true, cancelable: true, submitter }));
 }
 
+/** What is pressed takes the keyboard right after the press: a dialog that has come of it keeps the keyboard. */
+function keepFocusFrom(press: Event): void {
+  if (press.type === 'mousedown') press.preventDefault();
+  if (press.type !== 'pointerdown') return;
+  const waiting = new AbortController();
+  const options = { capture: true, signal: waiting.signal };
+  window.addEventListener('mousedown', event => event.preventDefault(), options);
+  window.addEventListener('pointerup', () => waiting.abort(), options);
+}
+
 /** The frame around an open dialog: centred over a dimmed window, it keeps the focus until it is closed. */
 export class Dialog {
   static closeImage = pictures.close;
@@ -100,6 +110,7 @@ export class Dialog {
     const isByUser = window.event instanceof UIEvent;
     if (!first && !isByUser && editorUi.keyWatch?.isInUse()) this.letTypeOn(editorUi.keyWatch);
     (first ?? this.container).focus({ preventScroll: true });
+    if (window.event) keepFocusFrom(window.event);
   }
 
   /** A question that comes by itself takes no keys that are meant for something else: it waits for a pause. */
