@@ -148,9 +148,12 @@ const converters = feature<EditorUi>()({
 
   /** Has the open service convert a document, or tells why that can't be done. */
   convertRemotely(source: string | File, filename: string, done: Done, error?: (() => void) | null): void {
-    const title = qzResources.get('error');
+    const refuse = (reason: string): void => {
+      const resume = this.spinner.pause();
+      this.showError(qzResources.get('error'), qzResources.get(reason), null, () => resume(error ?? undefined));
+    };
     if (!this.isExternalDataComms()) {
-      this.showError(title, qzResources.get(EditorUi.isElectronApp ? 'notInDesktop' : 'notInOffline'), null, error);
+      refuse(EditorUi.isElectronApp ? 'notInDesktop' : 'notInOffline');
       return;
     }
     const answer = (request: XMLHttpRequest): void => {
@@ -164,7 +167,7 @@ const converters = feature<EditorUi>()({
       const key = { 0: 'notInOffline', 404: 'formatNotSupported', 405: 'formatNotSupported', 413: 'diagramTooLarge' }[
         status
       ];
-      this.showError(title, qzResources.get(key ?? 'unknownError'), null, error);
+      refuse(key ?? 'unknownError');
     };
     if (typeof source === 'string') this.parseFileData(source, answer, filename);
     else this.parseFile(source, answer, filename);

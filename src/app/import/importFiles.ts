@@ -49,6 +49,12 @@ interface Content extends PlacedContent {
   index: number;
 }
 
+/**
+ * What a picture costs, in bytes of its file. Scanned plans and screens of one colour are short files, but every pixel
+ * takes room and time once they are shown.
+ */
+const getWeight = ({ file, width, height }: Content): number => Math.max(file.size, (width * height) / 100);
+
 interface InsertionOptions {
   /** Without a position, diagrams keep theirs, and what has none comes into view side by side. */
   x?: number | null;
@@ -132,15 +138,18 @@ const importFiles = feature<EditorUi>()({
     };
     const side = options.maxSize ?? this.maxImageSize;
     const limit = options.maxBytes ?? this.maxImageBytes;
-    const isLarge = ({ file, image, width, height }: Content): boolean =>
-      !!image && Math.max(width, height) > side && this.isResampleImageSize(file.size, resampleThreshold);
+    const isLarge = (content: Content): boolean =>
+      !!content.image &&
+      Math.max(content.width, content.height) > side &&
+      this.isResampleImageSize(getWeight(content), resampleThreshold);
     const fitAll = (contents: Content[], resize: boolean): void => {
       const fitted = contents.map(content => {
         if (!content.width) return content;
-        const { image, data, file } = content;
+        const { image, data } = content;
+        const weight = getWeight(content);
         let smaller = data;
         if (image) {
-          this.resizeImage(image, data, result => (smaller = result), resize, side, resampleThreshold, file.size);
+          this.resizeImage(image, data, result => (smaller = result), resize, side, resampleThreshold, weight);
         }
         const size = resize || !image ? fitSize(content.width, content.height, side) : content;
         return { ...content, data: smaller, width: Math.round(size.width), height: Math.round(size.height) };
