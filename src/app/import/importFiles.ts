@@ -1,4 +1,5 @@
 import { extend, feature } from '../../core/compose';
+import { isWholeMarkup } from '../../core/io/isWholeMarkup';
 import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
 import { qzResources } from '../../core/util/qzResources';
@@ -223,6 +224,7 @@ const importFiles = feature<EditorUi>()({
       if (!format && isBinary(data)) {
         throw new Error(qzResources.get(mayHoldDiagram(data) ? 'fileHasWrongText' : 'formatNotSupported'));
       }
+      if (!format && this.isCompatibleString(data) && !isWholeMarkup(data)) this.parseImported(data);
       if (!format) return { ...place, hasPlace: isBinaryType(type) || mayHoldDiagram(data) };
       const text = await format.convert(this, { name, data, getFile: async () => file });
       if (!this.isCompatibleString(text)) throw new Error(qzResources.get('notADiagramFile'));

@@ -19,6 +19,11 @@ const convert = (...objects: BoardObject[]): Element[] => {
 };
 const styleOf = (cell: Element): string => cell.getAttribute('style')!;
 
+test('frames lie behind what is on them', () => {
+  const cells = convert(widget('shape', box()), widget('frame', box({ text: 'frame' })), widget('text', box()));
+  expect(cells.map(cell => cell.getAttribute('value'))).toEqual(['frame', 'a', 'a']);
+});
+
 test('a board becomes vertices and connected edges', () => {
   const captions = [{ text: 'A', fontSize: 20, color: 255, position: { x: 1, y: 2 } }, { text: 'B' }];
   const [first, second, edge, loose] = convert(

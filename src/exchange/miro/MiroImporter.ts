@@ -37,14 +37,18 @@ export class MiroImporter {
       const tags: Tag[] = [];
       const vertices: (qzCell | undefined)[] = [];
       const lines: LineRecord[] = [];
+      const frames: qzCell[] = [];
       board.data.objects.forEach(({ type, color, text, widgetData }, index) => {
         if (type === TAG) tags.push({ color: this.colorNum2Hex(color), text: text ?? '' });
         if (type !== WIDGET) return;
         const { type: kind, json } = widgetData!;
         if (kind === 'line') lines.push(json);
         else vertices[index] = this.importVertex(json, kind, tags, graph);
+        if (kind === 'frame' && vertices[index]) frames.push(vertices[index]);
       });
       for (const line of lines) this.importEdge(line, vertices, tags, graph);
+      // Frames lie behind what is on them, whichever was there first.
+      graph.orderCells(true, frames);
       return qzUtils.getXml(new qzCodec().encode(graph.model));
     } catch (error) {
       console.error('Miro import error:', error);

@@ -43,8 +43,13 @@ test('rows are connected with those that they name, with labels from both ends',
   expect(overlap).toBe(false);
 });
 
-test.each([';', '\t'])('tables of spreadsheets are read, also with %j between their values', separator => {
+test.each([
+  [';', []],
+  ['\t', []],
+  ['|', ['sep=|']],
+])('tables of spreadsheets are read, also with %j between their values', (separator, start) => {
   const { shapes } = importTable(
+    ...start,
     '# label: %b% %unit%',
     '# vars: {"unit": "kg"}',
     ...['a|"b, c"|b', '1|2|"x;\ty"'].map(line => line.replaceAll('|', separator)),

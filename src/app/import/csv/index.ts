@@ -46,7 +46,10 @@ const csv = feature<EditorUi>()({
   drawCsv(text: string): { cells: qzCell[]; made: qzCell[] } {
     const { settings, rows, columnUses } = readCsvText(text);
     const texts = joinQuoted(rows);
-    const separator = findSeparator(texts[0]);
+    // Spreadsheets are told of their separator so.
+    const [, told] = /^sep=(.)$/i.exec(texts[0]?.trim()) ?? [];
+    if (told) texts.shift();
+    const separator = told ?? findSeparator(texts[0]);
     const [columns, ...lines] = texts.map(line => this.editor.csvToArray(line, separator));
     if (!lines.length) throw new Error(qzResources.get('noCsvRows'));
     const { graph } = this.editor;
