@@ -194,6 +194,13 @@ test('texts that are pasted one after the other stand below each other; one that
   expect(getCells().map(cell => cell.value)).toEqual(['first', 'third']);
 });
 
+test('a label without markup takes plain text, also where it wraps', () => {
+  const cell = graph.insertVertex(null, null, '', 0, 0, 80, 30, 'whiteSpace=wrap;');
+  graph.setSelectionCell(cell);
+  press('paste', offer({ 'text/html': '<p><b>a</b> &amp; b</p>' }));
+  expect(cell.value).toBe('a & b');
+});
+
 test('text takes the look of the shape that it is pasted into, and keeps its own on the page', () => {
   const text = offer({ 'text/html': '<style>p {font-family: Georgia}</style><p>a</p>' });
   graph.setSelectionCell(graph.insertVertex(null, null, '', 0, 0, 80, 30, 'html=1;'));

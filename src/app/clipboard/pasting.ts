@@ -181,7 +181,7 @@ const pasting = feature<EditorUi>()({
     const cell = graph.getStartEditingCell(graph.getSelectionCell()!, evt);
     const { shape, image } = graph.getCurrentCellStyle(cell);
     const isPicture = isPictureAddress(text) && shape === 'image';
-    const label = (graph.isHtmlLabel(cell) ? toLabel : toPlainLabel)(text, html);
+    const label = (graph.isMarkupLabel(cell) ? toLabel : toPlainLabel)(text, html);
     if ((isPicture ? image === text : graph.getLabel(cell) === label) || graph.isCellLocked(cell)) return false;
     transaction(graph.model, () => {
       if (isPicture) {

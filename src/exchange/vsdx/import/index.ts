@@ -4,7 +4,7 @@ import { type Done, type Fail, qzVsdxCodec } from './codec/qzVsdxCodec';
 import { qzVssxCodec } from './codec/qzVssxCodec';
 
 /** Packages of stencils; names can come from addresses with parameters. */
-const stencils = /\.(?:vsx|vss|vssx)(?:\?|$)/i;
+const stencils = /\.(?:vsx|vss[xm]?)(?:\?|$)/i;
 
 const vsdxImport = feature<EditorUi>()({
   /** Gives the text of a diagram file, or that of a shape library for a package of stencils. */
