@@ -70,7 +70,7 @@ export class qzImageExport {
     if (!shape?.checkBounds()) return;
     const { root } = canvas;
     const { node } = shape;
-    const group = shape.createSvg();
+    const group = shape.createSvg(root);
     root.appendChild(group);
     canvas.root = group;
     shape.node = group;

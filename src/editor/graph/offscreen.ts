@@ -45,6 +45,15 @@ export const withIdleShapes = <T>({ view, cellRenderer }: Graph, work: () => T):
   const pane = document.createElementNS(qzConstants.NS_SVG, 'g') as SVGGElement;
   const renderer: qzCellRenderer = Object.assign(createIdleRenderer(cellRenderer), {
     getPane: () => pane,
+    // Thousands of nodes that nobody sees would take long to create: this one stands in for them
+    initializeShape: (state: qzCellState) => {
+      state.shape!.node = pane;
+      cellRenderer.initializeShape.call(renderer, state);
+    },
+    initializeLabel: (state: qzCellState, label: qzText) => {
+      label.node = pane;
+      cellRenderer.initializeLabel.call(renderer, state, label);
+    },
     routeEvents: ignore,
     createControl: ignore,
     redrawControl: ignore,

@@ -50,19 +50,17 @@ class Surface {
 const toBox = ({ html, width, height }: Markup): string =>
   `<div style="width:${width}px;height:${height}px;overflow:hidden">${html}</div>`;
 
-/** Draws a sheet at once and cuts it. Most of the time goes into loading an image, however much it shows. */
-async function drawSheet(labels: Markup[], css: string, sheet: Surface, piece: Surface): Promise<string[]> {
+/** Loads a sheet at once and draws each label of it, since loading an image takes most of the time, however much it shows. */
+async function drawSheet(labels: Markup[], css: string, surface: Surface): Promise<string[]> {
   const zoom = Editor.htmlRasterScale;
   const width = Math.max(...labels.map(label => label.width));
   const height = labels.reduce((sum, label) => sum + label.height, 0);
   const image = await loadXhtml(labels.map(toBox).join(''), width, height, css);
-  const { canvas } = sheet;
-  sheet.draw(image, Math.max(canvas.width, width * zoom), Math.max(canvas.height, height * zoom), 0, zoom);
   let top = 0;
   return labels.map(label => {
-    piece.draw(canvas, label.width * zoom, label.height * zoom, top * zoom);
+    surface.draw(image, label.width * zoom, label.height * zoom, top * zoom, zoom);
     top += label.height;
-    return piece.canvas.toDataURL('image/png');
+    return surface.canvas.toDataURL('image/png');
   });
 }
 
@@ -73,11 +71,11 @@ const drawAlone = ({ html, width, height }: Markup, css: string): Promise<string
 export async function drawLabels(labels: Markup[], css: string): Promise<Map<string, string | null>> {
   const pictures = new Map<string, string | null>();
   const unique = [...new Map(labels.map(label => [label.html, label])).values()];
-  const [surface, piece] = [new Surface(), new Surface()];
+  const surface = new Surface();
   for (const sheet of fillSheets(unique)) {
     await goOn(pictures.size, unique.length);
     // What one label shows may keep the page from reading the whole sheet.
-    const drawn = await drawSheet(sheet, css, surface, piece).catch(() => null);
+    const drawn = await drawSheet(sheet, css, surface).catch(() => null);
     for (const [i, label] of sheet.entries()) {
       pictures.set(label.html, drawn ? drawn[i] : await drawAlone(label, css));
     }

@@ -10,6 +10,13 @@ import { qzSvgCanvas2D } from './qzSvgCanvas2D';
 /** What a viewer must know to show HTML inside SVG. */
 const EXTENSIBILITY = 'http://www.w3.org/TR/SVG11/feature#Extensibility';
 
+/** Documents of exports would read it as XML. */
+const parseMarkup = (markup: string): NodeListOf<ChildNode> => {
+  const element = document.createElement('div');
+  element.innerHTML = markup;
+  return element.childNodes;
+};
+
 const hasMarkup = (text: string): boolean => /[<&]/.test(text);
 
 /** Sets an attribute only when that changes something; null removes it. */
@@ -62,11 +69,13 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
 
   /** The outermost `div` of a label with its content. */
   createDiv(str: string | Node): Element | null {
-    const outer = document.createElement('div');
-    const content = outer.appendChild(document.createElement('div')).appendChild(document.createElement('div'));
+    const createDiv = (): Element => this.createElement('div', qzConstants.NS_XHTML);
+    const outer = createDiv();
+    const content = outer.appendChild(createDiv()).appendChild(createDiv());
     if (str instanceof Node) content.appendChild(this.isOnPage() ? str : str.cloneNode(true));
-    else if (hasMarkup(str)) content.innerHTML = labelMarkup.sanitize(str);
-    else content.textContent = str;
+    else if (!hasMarkup(str)) content.textContent = str;
+    else if (this.isOnPage()) content.innerHTML = labelMarkup.sanitize(str);
+    else content.append(...parseMarkup(labelMarkup.sanitize(str)));
     return outer;
   },
 
@@ -105,12 +114,12 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
     const group = this.addTitle(this.createElement('g'));
     const foreignObject = this.createElement('foreignObject');
     this.setCssText(foreignObject, 'overflow: visible; text-align: left;');
-    foreignObject.setAttribute('pointer-events', 'none');
+    if (this.hasPointerEvents) foreignObject.setAttribute('pointer-events', 'none');
     if (!onPage) {
       foreignObject.setAttribute('width', '100%');
       foreignObject.setAttribute('height', '100%');
     }
-    foreignObject.appendChild(onPage ? div : root.ownerDocument.importNode(div, true));
+    foreignObject.appendChild(div);
     group.appendChild(foreignObject);
     this.updateTextNodes(x, y, w, h, align, valign, wrap, overflow, clip, rotation, dir, group);
 

@@ -5,12 +5,7 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzAbstractCanvas2D } from '../qzAbstractCanvas2D';
 import { createCss } from './labelCss';
 
-/** An element without a stroke that can neither be seen nor be hit only costs time. */
-const isInert = (element: Element): boolean => {
-  if (element.getAttribute('pointer-events') !== 'none') return false;
-  const fill = element.getAttribute('fill');
-  return fill === 'none' || fill === 'transparent';
-};
+const isTransparent = (fill: string | null): boolean => fill === 'none' || fill === 'transparent';
 
 /**
  * Draws into SVG: for each shape on the screen, and for whole diagrams that are exported.
@@ -47,6 +42,8 @@ export class qzSvgCanvas2D extends qzAbstractCanvas2D {
   strokeTolerance!: number;
   /** The value of "pointer-events" for what takes them. */
   pointerEventsValue!: string;
+  /** Whether elements say if they take pointer events. */
+  hasPointerEvents!: boolean;
   /** Strokes are never thinner than this on the output. */
   minStrokeWidth!: number;
   /** Without it, output coordinates are whole numbers. */
@@ -168,12 +165,14 @@ export class qzSvgCanvas2D extends qzAbstractCanvas2D {
     else if (!this.styleEnabled) node.setAttribute('stroke', 'none');
     if (state.transform) node.setAttribute('transform', state.transform);
 
-    if (this.pointerEvents) node.setAttribute('pointer-events', this.pointerEventsValue);
-    else if (!this.originalRoot) node.setAttribute('pointer-events', 'none');
+    const events = this.pointerEvents ? this.pointerEventsValue : this.originalRoot ? null : 'none';
+    if (events && this.hasPointerEvents) node.setAttribute('pointer-events', events);
 
     const takesEvents = this.pointerEvents || this.originalRoot || qzShape.forceFilledPointerEvents;
     if (this.strokeTolerance > 0 && (!hasFill || !takesEvents)) this.addTolerance(element);
-    if (hasStroke || !isInert(node)) this.root.appendChild(element);
+    // An element that can neither be seen nor be hit only costs time
+    const isInert = !hasStroke && events === 'none' && isTransparent(node.getAttribute('fill'));
+    if (!isInert) this.root.appendChild(element);
     this.node = null;
   }
 
@@ -340,6 +339,7 @@ export class qzSvgCanvas2D extends qzAbstractCanvas2D {
 defaults(qzSvgCanvas2D, {
   strokeTolerance: 0,
   pointerEventsValue: 'all',
+  hasPointerEvents: true,
   minStrokeWidth: 1,
   antiAlias: true,
   useAbsoluteIds: false,

@@ -32,8 +32,8 @@ const svg = feature<qzShape>()({
     return container?.namespaceURI === qzConstants.NS_SVG ? this.createSvg(container) : this.createHtml(container);
   },
 
-  createSvg(_container?: Element): ShapeNode {
-    return document.createElementNS(qzConstants.NS_SVG, 'g') as ShapeNode;
+  createSvg(container?: Element): ShapeNode {
+    return (container?.ownerDocument ?? document).createElementNS(qzConstants.NS_SVG, 'g') as ShapeNode;
   },
 
   /** A canvas on the node; null unless the node belongs to an SVG drawing. */
