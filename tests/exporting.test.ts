@@ -28,6 +28,21 @@ it('exports a PDF file, which opens again as the diagram', async ({ program }) =
   await eventually(() => expect(fs.existsSync(program.file('.data/kestle-temporary'))).toBe(false));
 });
 
+it('saves an export elsewhere when its folder has gone', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Start'))));
+  const { page } = editor;
+  await editor.label('Start').waitFor();
+  program.answerDialog(program.file('gone/plan.svg'));
+  await page.getByText('Файл', { exact: true }).click();
+  await page.getByText('Экспорт', { exact: true }).hover();
+  await page.getByText(/^SVG/).click();
+  await page.locator('.geDialog .gePrimaryBtn').click();
+  await page.getByText('Папки этого файла больше нет').waitFor();
+  program.answerDialog(program.file('plan.svg'));
+  await page.getByText('Повторить', { exact: true }).click();
+  await eventually(() => expect(program.read('plan.svg')).toContain('Start'));
+});
+
 it('exports a VSDX package, which opens again as the diagram', async ({ program }) => {
   const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Start', 'End'))));
   const { page } = editor;

@@ -3,6 +3,7 @@ import { tellMissing } from '../../app/export/exportTask';
 import { LocalFile } from '../../app/files/LocalFile';
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
+import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { beginLongWork, goOn } from '../../editor/ui/LongWork';
 import { qzDesktopRequest, requestSync } from './bridge';
@@ -57,18 +58,24 @@ async function writeExport(ui: EditorUi, name: string, format: string, data: str
   if (!path) return;
   // The name of a document that is a picture itself is proposed for its exports, which need not hold the diagram.
   if (path === ui.getCurrentFile()?.fileObject?.path) throw new Error(qzResources.get('documentIsThere'));
-  await rememberFolder('export', path);
   if (!data) throw new Error(qzResources.get('errorSavingFile'));
   resume();
   // Most exports have ended their own indicator by now. It shows before the data keeps the page busy.
   ui.spinner.spin(document.body, qzResources.get('saving'));
   await new Promise(resolve => setTimeout(resolve, indicatorDelay));
   await requestSync({ action: 'writeFile', path, data, enc: isBase64 ? 'base64' : 'utf-8' });
+  await rememberFolder('export', path);
 }
 
-EditorUi.prototype.saveData = function (filename, format, data, _mimeType, base64Encoded) {
+EditorUi.prototype.saveData = function (filename, format, data, mimeType, base64Encoded) {
+  const fail = (error: unknown): void => {
+    const fault = explainWriteFault(error);
+    // What may have taken long to make can still be saved at another place
+    if (data) Editor.addRetryToError(fault, () => this.saveData(filename, format, data, mimeType, base64Encoded));
+    this.handleError(fault, qzResources.get('errorSavingFile'));
+  };
   writeExport(this, filename, format, data, !!base64Encoded)
-    .catch(error => this.handleError(explainWriteFault(error), qzResources.get('errorSavingFile')))
+    .catch(fail)
     .finally(() => this.spinner.stop());
 };
 
