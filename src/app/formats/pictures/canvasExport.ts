@@ -8,18 +8,18 @@ import { goOn, headFor } from '../../../editor/ui/LongWork';
 import { getMissingFiles, type ImageCache } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
 import { drawOutput, embedResources, type OutputOptions } from './drawOutput';
-import { getPictureXml } from './pictureXml';
+import { takeLayers } from './pictureLayers';
 
 /** Browsers draw nothing on a canvas with a longer side. */
 const maxSide = 65535;
 
 /** Loads a picture without drawing it yet, as decoding it would do. */
-const loadSvg = (root: SVGSVGElement): Promise<HTMLImageElement> =>
+const loadSvg = (xml: string): Promise<HTMLImageElement> =>
   new Promise((resolve, reject) => {
     const image = new Image();
     image.onload = () => resolve(image);
     image.onerror = () => reject(new Error(qzResources.get('unknownError')));
-    image.src = Editor.createSvgDataUri(getPictureXml(root));
+    image.src = Editor.createSvgDataUri(xml);
   });
 
 /** Paints a picture that needs nothing from outside, at most as large as the limits. */
@@ -32,11 +32,11 @@ async function paint(root: SVGSVGElement, maxWidth: number, maxHeight: number): 
   if (canvas.width * canvas.height > MAX_AREA || Math.max(canvas.width, canvas.height) > maxSide) {
     throw new Error(qzResources.get('drawingTooLarge'));
   }
-  const image = await loadSvg(root);
-  await goOn();
-  headFor(0.9);
-  canvas.getContext('2d', { willReadFrequently: true })!.drawImage(image, 0, 0, canvas.width, canvas.height);
-  await goOn();
+  const context = canvas.getContext('2d', { willReadFrequently: true })!;
+  for (const { xml, share } of takeLayers(root)) {
+    context.drawImage(await loadSvg(xml), 0, 0, canvas.width, canvas.height);
+    await goOn(share);
+  }
   return canvas;
 }
 
@@ -73,12 +73,13 @@ export async function drawCanvas(
 ): Promise<Drawing> {
   await prepareFormulas(graph);
   headFor(0.3);
-  const root = drawOutput(editor, graph, { ...picture, isForBrowser: true });
+  const root = drawOutput(editor, graph, { ...picture, isForPixels: true });
+  const fonts = graph.getCustomFonts();
   await goOn();
-  headFor(0.4);
-  await embedResources(editor, root, { fontsOf: graph, imageCache, converter });
+  headFor(0.5);
+  await embedResources(editor, root, { fonts, imageCache, converter });
   await goOn();
-  headFor(0.7);
+  headFor(0.9);
   const missing = getMissingFiles(root);
   removeMissingImages(root, missing);
   const canvas = await paint(root, maxWidth ?? Number.POSITIVE_INFINITY, maxHeight ?? Number.POSITIVE_INFINITY);

@@ -1,5 +1,6 @@
 import type { qzUrlConverter } from '../../../core/util/qzUrlConverter';
 import type { Graph } from '../../../editor/graph';
+import type { ExternalFont } from '../../../editor/graph/Graph';
 import { drawPicture, type PictureOptions } from '../../../editor/graph/svg/drawPicture';
 import type { Editor } from '../../../editor/ui/Editor';
 import { inlineFonts } from '../resources/fonts';
@@ -32,8 +33,8 @@ export function drawOutput(editor: Editor, graph: Graph, options: OutputOptions)
 }
 
 interface Resources {
-  /** Whose fonts are embedded; none without it. */
-  fontsOf?: Graph | null;
+  /** The fonts of the drawn graph, taken with the drawing: another document may be open by now. None without them. */
+  fonts?: ExternalFont[] | null;
   hasImages?: boolean;
   imageCache?: ImageCache | null;
   converter?: qzUrlConverter | null;
@@ -43,8 +44,8 @@ interface Resources {
 export async function embedResources(
   editor: Editor,
   root: SVGSVGElement,
-  { fontsOf, hasImages = true, imageCache, converter }: Resources,
+  { fonts, hasImages = true, imageCache, converter }: Resources,
 ): Promise<void> {
-  if (fontsOf) await inlineFonts(editor, root, fontsOf);
+  if (fonts) await inlineFonts(editor, root, fonts);
   if (hasImages) await new Promise(resolve => editor.convertImages(root, resolve, imageCache, converter));
 }

@@ -47,7 +47,7 @@ const embeddedSvg = feature<EditorUi>()({
       this.editor.embedOwnImages(root, this.getImageCache());
       return write();
     }
-    const resources = { fontsOf: graph, hasImages, imageCache: this.getImageCache() };
+    const resources = { fonts: graph.getCustomFonts(), hasImages, imageCache: this.getImageCache() };
     embedResources(this.editor, root, resources).then(() => callback(write()));
     return '';
   },
@@ -91,7 +91,7 @@ const embeddedSvg = feature<EditorUi>()({
       if (root.localName !== 'svg') return text;
       // The note for viewers that show simplified labels
       root.querySelector(':scope > switch')?.remove();
-      const options = { fontsOf: this.editor.graph, imageCache: this.getImageCache() };
+      const options = { fonts: this.editor.graph.getCustomFonts(), imageCache: this.getImageCache() };
       const loading = embedResources(this.editor, root, options).then(() => true);
       const late = new Promise<boolean>(resolve => {
         if (timeout !== null) setTimeout(() => resolve(false), timeout);

@@ -20,18 +20,37 @@ function updateCRC(crc: number, data: ByteString): number {
 const toBytes = (value: number): ByteString =>
   String.fromCharCode(value >>> 24, (value >>> 16) & 0xff, (value >>> 8) & 0xff, value & 0xff);
 
-function createChunk(type: string, data: ByteString): ByteString {
-  const checksum = ~updateCRC(0xffffffff, type + data) >>> 0;
-  return toBytes(data.length) + type + data + toBytes(checksum);
+/** The parts that a chunk consists of, since the text of a document would take long to put together with others. */
+function createChunk(type: string, data: ByteString[]): ByteString[] {
+  const length = data.reduce((sum, part) => sum + part.length, 0);
+  const checksum = ~[type, ...data].reduce(updateCRC, 0xffffffff) >>> 0;
+  return [toBytes(length), type, ...data, toBytes(checksum)];
 }
 
-function createData(type: string, key: string, value: string | number): ByteString {
+function createData(type: string, key: string, value: string | number): ByteString[] {
   if (type === 'pHYs' && key === 'dpi') {
     const dotsPerMeter = toBytes(Math.round(Number(value) / INCH));
-    return `${dotsPerMeter}${dotsPerMeter}\x01`;
+    return [dotsPerMeter, dotsPerMeter, '\x01'];
   }
   // Behind the key of a compressed text stands its method, of which there is only one.
-  return `${key}\0${type === 'zTXt' ? '\0' : ''}${value}`;
+  return [key, type === 'zTXt' ? '\0\0' : '\0', String(value)];
+}
+
+/** The bytes with others inserted at a place. */
+function insert(bytes: Uint8Array, place: number, parts: ByteString[]): Uint8Array {
+  const length = parts.reduce((sum, part) => sum + part.length, 0);
+  const result = new Uint8Array(bytes.length + length);
+  result.set(bytes.subarray(0, place));
+  let at = place;
+  for (const part of parts) {
+    for (let i = 0; i < part.length; i++) {
+      const byte = part.charCodeAt(i);
+      if (byte > 0xff) throw new RangeError('A picture holds only bytes');
+      result[at++] = byte;
+    }
+  }
+  result.set(bytes.subarray(place), at);
+  return result;
 }
 
 /**
@@ -53,12 +72,7 @@ function writeGraphModelToPng(
   };
   parsePng(bytes, visit, () => error?.());
   if (place === undefined) return;
-  const chunk = fromBase64(btoa(createChunk(type, createData(type, key, value))));
-  const result = new Uint8Array(bytes.length + chunk.length);
-  result.set(bytes.subarray(0, place));
-  result.set(chunk, place);
-  result.set(bytes.subarray(place), place + chunk.length);
-  return `data:image/png;base64,${toBase64(result)}`;
+  return `data:image/png;base64,${toBase64(insert(bytes, place, createChunk(type, createData(type, key, value))))}`;
 }
 
 declare module '../../../editor/ui/Editor/Editor' {

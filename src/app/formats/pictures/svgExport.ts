@@ -38,13 +38,14 @@ async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: s
   await prepareFormulas(graph);
   headFor(0.3);
   const root = drawPage(ui, { ...options, hasFontLinks: !hasFonts });
-  // The user may go on working: the copy must be that of what is drawn.
+  // The user may go on working: fonts and copy must be those of what is drawn.
+  const fonts = hasFonts ? graph.getCustomFonts() : null;
   const copy = isEditable ? getDocumentCopy(ui, options) : null;
   if (!hasFonts) editor.addFontCss(root);
   await goOn();
   headFor(0.4);
   await embedResources(editor, root, {
-    fontsOf: hasFonts ? graph : null,
+    fonts,
     hasImages: !!hasImages,
     imageCache: ui.getImageCache(),
   });

@@ -114,7 +114,7 @@ const fonts = feature<Editor>()({
   },
 
   /** Style sheets with the fonts of a diagram in them, by default of that on view; nothing when it has none. */
-  embedExtFonts(callback: (css?: string) => void, graph?: Graph): void {
+  embedExtFonts(callback: (css?: string) => void, graph?: Pick<Graph, 'getCustomFonts'>): void {
     const custom = (graph ?? this.graph).getCustomFonts();
     if (!custom.length) {
       callback();
@@ -200,11 +200,17 @@ const statics = {
 };
 
 /** Puts all fonts that a picture may need into it. What cannot be loaded is left out. */
-export async function inlineFonts(editor: Editor, svgRoot: Element, graph = editor.graph): Promise<void> {
+export async function inlineFonts(
+  editor: Editor,
+  svgRoot: Element,
+  fonts = editor.graph.getCustomFonts(),
+): Promise<void> {
   try {
     await new Promise<void>(resolve => editor.loadFonts(resolve));
     if (editor.resolvedFontCss) editor.addFontCss(svgRoot, editor.resolvedFontCss);
-    const css = await new Promise<string | undefined>(resolve => editor.embedExtFonts(resolve, graph));
+    const css = await new Promise<string | undefined>(resolve =>
+      editor.embedExtFonts(resolve, { getCustomFonts: () => fonts }),
+    );
     if (css) editor.addFontCss(svgRoot, css);
   } catch (error) {
     console.warn(error);

@@ -22,8 +22,8 @@ export interface PictureOptions {
   hasFontLinks?: boolean | null;
   /** "light", "dark" or "auto", which follows the reader's system; none keeps that of the graph. */
   theme?: string | null;
-  /** Only this browser shows the picture, which needs no simplified labels beside those of HTML. */
-  isForBrowser?: boolean;
+  /** Only the pixels of the picture leave the program. */
+  isForPixels?: boolean;
   /** "diagram" for pictures that a document is stored as. */
   exportType?: string | null;
 }
@@ -50,11 +50,11 @@ const getSvg = (graph: Graph, options: PictureOptions): SVGSVGElement =>
   );
 
 export function drawPicture(graph: Graph, options: PictureOptions): SVGSVGElement {
-  const { hasSimpleLabels } = graph;
-  graph.hasSimpleLabels = hasSimpleLabels && !options.isForBrowser;
+  const { isDrawnAsPixels } = graph;
+  graph.isDrawnAsPixels = !!options.isForPixels;
   try {
     return getSvg(graph, options);
   } finally {
-    graph.hasSimpleLabels = hasSimpleLabels;
+    graph.isDrawnAsPixels = isDrawnAsPixels;
   }
 }

@@ -9,6 +9,7 @@ import type { qzCellState } from '../../../core/view/qzCellState';
 import { drawingSettings } from '../drawingSettings';
 import { Graph } from '../Graph';
 import { parseLabel } from '../labels/labelContents';
+import { PixelCanvas, PixelExport } from './pixelPicture';
 
 /** Names of properties can hold characters that attribute names can't; a colon would ask for a namespace. */
 const toAttributeName = (key: string): string => `data-cell-${key.replace(/[^\p{L}\p{N}_.-]/gu, '-')}`;
@@ -102,22 +103,20 @@ class LabelledCanvas extends qzSvgCanvas2D {
 const svgCells = feature<Graph>()({
   /** What writes the cells of exported SVG. Replaced to write them in another way. */
   createSvgImageExport(): qzImageExport {
-    return new CellExport(this);
+    return this.isDrawnAsPixels ? new PixelExport() : new CellExport(this);
   },
 
   createSvgExportCanvas(root: Element): qzSvgCanvas2D {
-    const canvas = new LabelledCanvas(root);
-    if (!this.hasSimpleLabels) canvas.foAltText = null;
-    return canvas;
+    return this.isDrawnAsPixels ? new PixelCanvas(root) : new LabelledCanvas(root);
   },
 });
 
 type SvgCells = typeof svgCells;
 declare module '../Graph' {
   interface Graph extends SvgCells {
-    /** Exported SVG holds simplified labels too, for viewers that show no HTML. */
-    hasSimpleLabels: boolean;
+    /** Only the pixels of the drawing leave the program. */
+    isDrawnAsPixels: boolean;
   }
 }
 extend(Graph, svgCells);
-defaults(Graph, { hasSimpleLabels: true });
+defaults(Graph, { isDrawnAsPixels: false });
