@@ -100,7 +100,9 @@ export class DraftDialog {
         const item = document.createElement('li');
         const button = document.createElement('button');
         const time = new Date(draft.modified).toLocaleString(qzLanguage);
-        button.textContent = draft.title ? `${draft.title}, ${time}` : time;
+        // Long names are cut off, and only the time tells drafts of one file apart.
+        button.textContent = draft.title ? `${time}, ${draft.title}` : time;
+        button.title = draft.title ?? '';
         button.ariaPressed = String(draft === this.selected);
         button.addEventListener('click', () => {
           this.selected = draft;
