@@ -4,9 +4,9 @@ import photo from '@tabler/icons/outline/photo.svg?raw';
 import search from '@tabler/icons/outline/search.svg?raw';
 import user from '@tabler/icons/outline/user.svg?raw';
 import { iconUri } from '../../src/editor/pictures';
-import type { CellTemplate } from '../../src/editor/sidebar/paletteTypes';
+import type { CellTemplate, VertexTemplate } from '../../src/editor/sidebar/paletteTypes';
 import { toStyleAddress } from '../../src/editor/ui/toStyleAddress';
-import { arrow, at, box, caption, colors, heading, link, plain, type Template } from './template';
+import { arrow, at, box, caption, colors, frame, group, heading, link, plain, type Template } from './template';
 
 type Bounds = readonly [number, number, number, number];
 
@@ -26,15 +26,18 @@ const glass = (bounds: Bounds): CellTemplate => at('', 'html=1;fillColor=#cfe8ff
 
 const icon = (svg: string, size = 24): string =>
   `shape=image;aspect=fixed;imageAspect=0;html=1;image=${toStyleAddress(iconUri(svg, size, '#868e96'))};`;
-const textLines = (x: number, y: number, widths: number[]): CellTemplate[] =>
+const textLines = (x: number, y: number, widths: number[]): VertexTemplate[] =>
   widths.map((width, i) =>
     at('', 'rounded=1;arcSize=50;html=1;fillColor=#dee2e6;strokeColor=none;', [x, y + i * 16, width, 8]),
   );
-const picture = ([x, y, width, height]: Bounds): CellTemplate[] => [
-  at('', `html=1;${colors.grey}`, [x, y, width, height]),
-  at('', icon(photo, 40), [x + width / 2 - 20, y + height / 2 - 20, 40, 40]),
-];
-const button = (value: string, bounds: Bounds): CellTemplate =>
+const picture = (bounds: Bounds): VertexTemplate => {
+  const [x, y, width, height] = bounds;
+  return group(bounds, [
+    at('', `html=1;${colors.grey}`, bounds),
+    at('', icon(photo, 40), [x + width / 2 - 20, y + height / 2 - 20, 40, 40]),
+  ]);
+};
+const button = (value: string, bounds: Bounds): VertexTemplate =>
   at(value, `${box}fontStyle=1;fillColor=#3b6fb5;strokeColor=none;fontColor=#ffffff;`, bounds);
 
 export const places: Template[] = [
@@ -90,22 +93,37 @@ export const places: Template[] = [
     tags: 'wireframe;web;page;website;mockup;макет;сайт;страница;прототип;веб',
     isLandscape: true,
     draw: t => {
-      const card = (x: number, title: string): CellTemplate[] => [
-        at('', `${box}${colors.white}`, [x, 400, 250, 180]),
-        ...picture([x + 12, 412, 226, 80]),
-        at(title, `${caption}align=left;fontStyle=1;fontColor=#1f2933;`, [x + 12, 496, 226, 26]),
-        ...textLines(x + 14, 530, [210, 180, 120]),
-      ];
-      return [
-        at('', `${box}fillColor=#ffffff;strokeColor=#868e96;`, [60, 40, 860, 580]),
-        at('', `html=1;${colors.grey}`, [60, 70, 860, 50]),
+      const card = (x: number, title: string): VertexTemplate =>
+        frame(
+          '',
+          `${box}${colors.white}`,
+          [x, 400, 250, 180],
+          [
+            picture([x + 12, 412, 226, 80]),
+            at(title, `${caption}align=left;fontStyle=1;fontColor=#1f2933;`, [x + 12, 496, 226, 26]),
+            ...textLines(x + 14, 530, [210, 180, 120]),
+          ],
+        );
+      const bar = frame(
+        '',
+        `html=1;${colors.grey}`,
+        [60, 70, 860, 50],
+        [
+          at(
+            t('Логотип', 'Logo'),
+            `${caption}align=left;fontStyle=1;fontSize=16;fontColor=#1f2933;`,
+            [84, 80, 120, 30],
+          ),
+          ...[t('Товары', 'Products'), t('О нас', 'About'), t('Контакты', 'Contact')].map((value, i) =>
+            at(value, `${caption}fontColor=#1f2933;`, [500 + i * 100, 80, 90, 30]),
+          ),
+          at('', icon(search), [820, 83, 24, 24]),
+          at('', icon(user), [860, 83, 24, 24]),
+        ],
+      );
+      const page = [
+        bar,
         ...[80, 98, 116].map(x => at('', 'ellipse;html=1;fillColor=#ced4da;strokeColor=none;', [x, 49, 11, 11])),
-        at(t('Логотип', 'Logo'), `${caption}align=left;fontStyle=1;fontSize=16;fontColor=#1f2933;`, [84, 80, 120, 30]),
-        ...[t('Товары', 'Products'), t('О нас', 'About'), t('Контакты', 'Contact')].map((value, i) =>
-          at(value, `${caption}fontColor=#1f2933;`, [500 + i * 100, 80, 90, 30]),
-        ),
-        at('', icon(search), [820, 83, 24, 24]),
-        at('', icon(user), [860, 83, 24, 24]),
         at(
           t('Главный заголовок страницы', 'The main headline'),
           `${heading}fontColor=#1f2933;fontSize=24;`,
@@ -113,11 +131,12 @@ export const places: Template[] = [
         ),
         ...textLines(92, 235, [340, 360, 280]),
         button(t('Начать', 'Get started'), [90, 310, 130, 40]),
-        ...picture([520, 145, 370, 220]),
-        ...card(90, t('Первый раздел', 'First section')),
-        ...card(365, t('Второй раздел', 'Second section')),
-        ...card(640, t('Третий раздел', 'Third section')),
+        picture([520, 145, 370, 220]),
+        card(90, t('Первый раздел', 'First section')),
+        card(365, t('Второй раздел', 'Second section')),
+        card(640, t('Третий раздел', 'Third section')),
       ];
+      return [frame('', `${box}fillColor=#ffffff;strokeColor=#868e96;`, [60, 40, 860, 580], page)];
     },
   },
   {
@@ -127,34 +146,40 @@ export const places: Template[] = [
     tags: 'wireframe;mobile;app;phone;screen;mockup;макет;приложение;телефон;экран;прототип',
     isLandscape: true,
     draw: t => {
-      const phone = (x: number, title: string, name: string): CellTemplate[] => [
-        at(
+      const phone = (x: number, title: string, name: string, contents: VertexTemplate[]): VertexTemplate =>
+        frame(
           '',
           'rounded=1;absoluteArcSize=1;arcSize=48;html=1;fillColor=#ffffff;strokeColor=#495057;strokeWidth=3;',
           [x, 70, 240, 480],
+          [
+            at('', icon(menu), [x + 16, 98, 24, 24]),
+            at(title, `${caption}fontStyle=1;fontSize=15;fontColor=#1f2933;`, [x + 50, 95, 140, 30]),
+            ...contents,
+          ],
           name,
-        ),
-        at('', icon(menu), [x + 16, 98, 24, 24]),
-        at(title, `${caption}fontStyle=1;fontSize=15;fontColor=#1f2933;`, [x + 50, 95, 140, 30]),
-      ];
-      const field = (value: string, x: number, y: number): CellTemplate =>
+        );
+      const field = (value: string, x: number, y: number): VertexTemplate =>
         at(value, `${box}align=left;spacingLeft=10;${colors.white}fontColor=#868e96;`, [x, y, 200, 40]);
-      const item = (x: number, y: number): CellTemplate[] => [
-        ...picture([x, y, 60, 60]),
-        ...textLines(x + 74, y + 10, [110, 90, 60]),
-      ];
+      const item = (x: number, y: number): VertexTemplate =>
+        group([x, y, 184, 60], [picture([x, y, 60, 60]), ...textLines(x + 74, y + 10, [110, 90, 60])]);
       return [
-        ...phone(60, t('Вход', 'Sign in'), 'login'),
-        at('', icon(house, 64), [148, 160, 64, 64]),
-        field(t('Почта', 'Email'), 80, 260),
-        field(t('Пароль', 'Password'), 80, 315),
-        button(t('Войти', 'Sign in'), [80, 380, 200, 42]),
-        ...phone(400, t('Список', 'List'), 'list'),
-        ...[0, 1, 2, 3, 4].flatMap(i => item(420, 145 + i * 76)),
-        ...phone(740, t('Карточка', 'Details'), 'details'),
-        ...picture([760, 145, 200, 150]),
-        ...textLines(762, 315, [190, 170, 180, 120]),
-        button(t('Купить', 'Buy'), [760, 480, 200, 42]),
+        phone(60, t('Вход', 'Sign in'), 'login', [
+          at('', icon(house, 64), [148, 160, 64, 64]),
+          field(t('Почта', 'Email'), 80, 260),
+          field(t('Пароль', 'Password'), 80, 315),
+          button(t('Войти', 'Sign in'), [80, 380, 200, 42]),
+        ]),
+        phone(
+          400,
+          t('Список', 'List'),
+          'list',
+          [0, 1, 2, 3, 4].map(i => item(420, 145 + i * 76)),
+        ),
+        phone(740, t('Карточка', 'Details'), 'details', [
+          picture([760, 145, 200, 150]),
+          ...textLines(762, 315, [190, 170, 180, 120]),
+          button(t('Купить', 'Buy'), [760, 480, 200, 42]),
+        ]),
         link('login', 'list', '', `${arrow}strokeWidth=2;`),
         link('list', 'details', '', `${arrow}strokeWidth=2;`),
       ];

@@ -44,17 +44,25 @@ export const at = (
   children?: readonly CellTemplate[],
 ): VertexTemplate => ({ value, style, at: [x, y], size: [width, height], name, children });
 
-/** A frame that takes along what lies in it. The shapes in it are described with their places on the page. */
+type Bounds = readonly [x: number, y: number, width: number, height: number];
+
+/** Shapes that are described with their places on the page as the contents of another one. */
+const putInto = ([left, top]: Bounds, shapes: readonly VertexTemplate[]): VertexTemplate[] =>
+  shapes.map(({ at: [x, y] = [0, 0], ...shape }) => ({ ...shape, at: [x - left, y - top] }));
+
+/** A frame that takes along what lies in it. */
 export const frame = (
   value: string,
   style: string,
-  bounds: readonly [number, number, number, number],
+  bounds: Bounds,
   shapes: readonly VertexTemplate[],
-): VertexTemplate => {
-  const [left, top] = bounds;
-  const children = shapes.map(({ at: [x, y] = [0, 0], ...shape }) => ({ ...shape, at: [x - left, y - top] as const }));
-  return at(value, `${style}container=1;collapsible=0;recursiveResize=0;`, bounds, undefined, children);
-};
+  name?: string,
+): VertexTemplate =>
+  at(value, `${style}container=1;collapsible=0;recursiveResize=0;`, bounds, name, putInto(bounds, shapes));
+
+/** Shapes that are one thing for the user. */
+export const group = (bounds: Bounds, shapes: readonly VertexTemplate[]): VertexTemplate =>
+  at('', 'group;', bounds, undefined, putInto(bounds, shapes));
 
 export const link = (
   from: string | Point,
