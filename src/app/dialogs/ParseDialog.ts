@@ -11,6 +11,7 @@ import { EditorUi } from '../../editor/ui/EditorUi';
 import { drawAside, insertDrawing } from '../import/drawings';
 import { drawClasses } from '../import/textDiagrams/classList';
 import { drawDatabase } from '../import/textDiagrams/databaseTables';
+import { unwrapMermaid } from '../import/textDiagrams/declarations';
 import { drawEdges } from '../import/textDiagrams/edgeList';
 import type { PlantUmlFormat } from '../import/textDiagrams/plantUml';
 import { type Kind, kindsByType, samples } from './parseKinds';
@@ -141,8 +142,7 @@ export class ParseDialog {
       editorUi.generatePlantUmlImage(text, format, show, fail);
       return;
     }
-    // People paste answers with the declaration in a block of code.
-    const source = (text.includes('```') && editorUi.extractMermaidDeclaration(text)) || text;
+    const source = unwrapMermaid(editorUi, text);
     const insertPicture = (then?: () => void): void => {
       const config = EditorUi.defaultMermaidConfig;
       const show = (data: string, width: number, height: number): void => {

@@ -294,7 +294,7 @@ describe('files', () => {
     ['plan.pdf', 'application/pdf', 'plan.kestle', documentOf(page('A', cell('opened'))), ['opened']],
     ['staff.csv', 'text/csv', 'staff.kestle', 'name,manager\nAnn,\nBob,Ann', ['Ann', 'Bob']],
     ['shop.kestle.sql', '', 'shop.kestle', 'CREATE TABLE users (id INT);', ['users']],
-    ['flow.mmd', '', 'flow.kestle', 'flowchart LR\nA --> B', ['A', 'B']],
+    ['flow.mmd', '', 'flow.kestle', '```mermaid\nflowchart LR\nA --> B\n```', ['A', 'B']],
     [
       'logo.svg',
       'image/svg+xml',

@@ -30,6 +30,10 @@ function extractMermaidDeclaration(value: string): string | null {
   return isType(beforeDash(word)) ? text : null;
 }
 
+/** Documents, and people who paste answers, have the declaration in a block of code. */
+export const unwrapMermaid = (ui: EditorUi, text: string): string =>
+  (text.includes('```') && ui.extractMermaidDeclaration(text)) || text;
+
 type Statics = typeof statics;
 declare module '../../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi {

@@ -1,8 +1,10 @@
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { encodeDrawing } from '../drawings';
+import { unwrapMermaid } from './declarations';
 
 /** The diagram that a Mermaid text describes: shapes where that is possible, else a picture that keeps the text. */
-function drawMermaid(this: EditorUi, text: string): Promise<string> {
+function drawMermaid(this: EditorUi, data: string): Promise<string> {
+  const text = unwrapMermaid(this, data);
   const config = EditorUi.defaultMermaidConfig;
   return new Promise((resolve, reject) => {
     const drawPicture = (): void =>
