@@ -10,7 +10,8 @@ const walls = (): ShapeEntry[] => [
   shape('Vertical Wall', 'wall', [10, 100], { keys: ';direction=south;', words: 'wall vertical' }),
   shape('Wall Corner', 'wallCorner', [100, 100], { words: 'wall corner' }),
   shape('U-Shaped Wall', 'wallU', [100, 100], { words: 'wall u' }),
-  shape('Room', 'room', [400, 300]),
+  // Its name stands inside, above the furniture
+  shape('Room', 'room', [400, 300], { keys: ';verticalLabelPosition=middle;spacingTop=14;' }),
   shape('Window', 'window', [80, 10]),
   shape('Glider Window', 'windowGlider', [100, 10], { words: 'window glider sliding' }),
   shape('Garden Window', 'windowGarden', [100, 40], { words: 'window garden' }),
