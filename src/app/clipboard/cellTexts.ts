@@ -6,13 +6,18 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 
 const cellTexts = feature<EditorUi>()({
-  /** The cells on the first layer of a diagram text; they belong to no document. */
-  stringToCells(xml: string): qzCell[] {
+  /** The layers of a diagram text; they belong to no document. */
+  stringToLayers(xml: string): qzCell[] {
     const node = this.editor.extractGraphModel(qzUtils.parseXml(xml).documentElement);
     if (!node) return [];
     const model = new qzGraphModel();
     new qzCodec(node.ownerDocument).decode(node, model);
-    return [...(model.getRoot().getChildAt(0)?.children ?? [])];
+    return [...(model.getRoot().children ?? [])];
+  },
+
+  /** The cells on the first of them, which is all that copied cells have. */
+  stringToCells(xml: string): qzCell[] {
+    return [...(this.stringToLayers(xml)[0]?.children ?? [])];
   },
 });
 

@@ -139,7 +139,8 @@ describe('a library', () => {
 
   test('takes the pages of a diagram, and is saved by a button', async () => {
     const div = open('a.xml', libraryOf([entry('A')]));
-    const pages = [modelOf(cellXml('B', 500)), modelOf(), modelOf(cellXml('C'))];
+    const upperLayer = `<qzCell id="upper" parent="0"/>${cellXml('above').replace('parent="1"', 'parent="upper"')}`;
+    const pages = [modelOf(cellXml('B', 500) + upperLayer), modelOf(), modelOf(cellXml('C'))];
     const text = `<qzfile>${pages.map(page => `<diagram>${page}</diagram>`).join('')}</qzfile>`;
     const transfer = new DataTransfer();
     transfer.items.add(new File([text], 'plan.kestle'));
@@ -152,7 +153,9 @@ describe('a library', () => {
     vi.spyOn(file, 'handOver').mockImplementation(() => {});
     app.sidebar!.palettes[file.getHash()][0].querySelector('button')!.click();
     await vi.waitFor(() => expect(app.getUnsavedLibraries()).toEqual([]));
-    expect(JSON.parse(qzUtils.parseXml(file.getData()).documentElement.textContent)).toHaveLength(4);
+    const entries = JSON.parse(qzUtils.parseXml(file.getData()).documentElement.textContent);
+    expect(entries).toHaveLength(4);
+    expect(entries[1].xml).toMatch(/"B".*"above"/s);
   });
 });
 

@@ -63,7 +63,8 @@ export function readEntries(app: App, data: string, mimeType: string | null): Sh
   const { graph } = app.editor;
   const pages = Array.from(document.getElementsByTagName('diagram'), page => Editor.parseDiagramNode(page));
   return (document.nodeName === 'qzfile' ? pages : [document]).flatMap(node => {
-    const cells = node ? app.stringToCells(qzUtils.getXml(node)) : [];
+    const layers = node ? app.stringToLayers(qzUtils.getXml(node)) : [];
+    const cells = layers.flatMap(layer => (layer.visible && layer.children) || []);
     const bounds = graph.getBoundingBoxFromGeometry(cells, true);
     // The cells stay where they are on the page
     const place = bounds && new qzRectangle(0, 0, bounds.width, bounds.height);
