@@ -155,6 +155,14 @@ it('opens pages with text inside an object', () => {
   expect((graph.model.getCell('3')!.value as Element).textContent!.trim()).toBe('b');
 });
 
+it('opens pages whose model stands there as text', () => {
+  const { ui, graph } = openWindow();
+  ui.setFileData(`<qzfile><diagram id="A" name="A"><![CDATA[${model('first')}]]></diagram></qzfile>`);
+  graph.insertVertex(graph.getDefaultParent(), null, 'drawn', 0, 0, 80, 40);
+  ui.setFileData(ui.getDocumentText(true));
+  expect(ui.getDocumentText(true)).toMatch(/"first".*"drawn"/s);
+});
+
 it('keeps what is drawn in a document without a layer', () => {
   const { ui, graph } = openWindow();
   ui.setFileData('<qzfile><diagram><qzGraphModel><root><qzCell id="0"/></root></qzGraphModel></diagram></qzfile>');

@@ -52,6 +52,11 @@ describe('a model', () => {
     }
   });
 
+  it('has its shapes in their places, also with decimal commas', () => {
+    const cell = '<qzCell id="2" vertex="1" parent="1"><qzGeometry x="40,5" y="-0,25" as="geometry"/></qzCell>';
+    expect(read(LAYER + cell).getCell('2')!.geometry).toMatchObject({ x: 40.5, y: -0.25 });
+  });
+
   it('has geometries for all edges, so that they are drawn', () => {
     expect(read(`${LAYER}<qzCell id="2" edge="1" parent="1"/>`).getCell('2')!.geometry?.relative).toBe(true);
   });

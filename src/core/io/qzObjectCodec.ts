@@ -154,7 +154,8 @@ export class qzObjectCodec {
     if (typeof initial === 'boolean') return text === '1' || text === 'true';
     if (typeof initial === 'string' || TEXT_FIELDS.has(fieldName)) return text;
     if (typeof initial !== 'number' && !qzUtils.isNumeric(text)) return text;
-    const number = Number(text);
+    // Scripts write decimal commas where their system does.
+    const number = Number(text.replace(',', '.'));
     return Number.isFinite(number) ? number : 0;
   }
 

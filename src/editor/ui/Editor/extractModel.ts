@@ -53,7 +53,9 @@ export function getRequestedIndex(count: number): number {
   return Math.max(0, Math.min(index, count - 1));
 }
 
+/** The model in the text of a page. Other programs may have written it as it is. */
 function decompressPage(text: string, checked: boolean): string {
+  if (text.startsWith('<')) return text;
   try {
     return Graph.decompress(text, null, checked);
   } catch (cause) {
