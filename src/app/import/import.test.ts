@@ -201,6 +201,16 @@ describe('files', () => {
     expect(getCells()).toHaveLength(0);
   });
 
+  test('that have no place of their own keep clear of drawings that come with them', async () => {
+    const { x, y } = app.editor.graph.getCenterInsertPoint();
+    const drawn = cell('a').replace('x="40" y="60"', `x="${x}" y="${y}"`);
+    const plan = new File([documentOf(page('A', drawn))], 'plan.kestle');
+    const picture = new File([await createPng(100, 40)], 'a.png', { type: 'image/png' });
+    await new Promise(resolve => app.importFiles([picture, plan], null, null, null, null, resolve));
+    const [first, second] = getCells().map(({ geometry }) => geometry!);
+    expect(qzUtils.intersects(first, second)).toBe(false);
+  });
+
   test('of graphs that say nothing about places cover nothing', async () => {
     const own = app.editor.graph.insertVertex(null, null, 'own', 40, 40, 120, 60);
     const text = '<graphml xmlns="http://graphml.graphdrawing.org/xmlns"><graph><node id="a"/></graph></graphml>';

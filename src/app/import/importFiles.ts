@@ -131,7 +131,7 @@ const importFiles = feature<EditorUi>()({
       transaction(model, () => {
         runAll(insertions);
         if (inserted.length) returnToPage();
-        if (placeless.length) placeSideBySide(graph, placeless);
+        if (placeless.length) placeSideBySide(graph, placeless, inserted);
         if (isPlaced) graph.joinContainers(inserted);
       });
       isOver = true;

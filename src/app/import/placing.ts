@@ -5,9 +5,14 @@ import { findFreePlace } from '../../editor/sidebar/insertion/freePlace';
 
 /**
  * Puts groups of cells that have no place of their own side by side, in rows that fit the window: in the middle of what
- * is visible, or beside what is there already.
+ * is visible, or beside what is there already or has `arrived` with them.
  */
-export function placeSideBySide(graph: Graph, groups: qzCell[][]): void {
+export function placeSideBySide(graph: Graph, groups: qzCell[][], arrived: qzCell[]): void {
+  const placeless = new Set(groups.flat());
+  const drawn = arrived.filter(cell => !placeless.has(cell));
+  // The view doesn't know these yet.
+  for (const cell of drawn) graph.view.invalidate(cell);
+  if (drawn.length) graph.view.validate();
   const gap = 2 * graph.gridSize;
   const rowWidth = graph.container!.clientWidth / graph.view.scale - 2 * gap;
   const all = new qzRectangle();
