@@ -71,11 +71,11 @@ export function decodeMarkedText(bytes: Uint8Array<ArrayBuffer>): string | null 
   }
 }
 
-/** Whether most letters beyond ASCII could be read: a text with a few holes is damaged, not in another encoding. */
-const isMostlyReadable = (text: string): boolean => {
+/** Whether whole words, and most letters beyond ASCII, could not be read. Damaged texts have single holes. */
+function isUnreadable(text: string): boolean {
   const letters = text.match(/[^\0-\x7f]/g) ?? [];
-  return letters.filter(letter => letter === '\ufffd').length <= letters.length / 2;
-};
+  return text.includes('\ufffd\ufffd') && letters.filter(letter => letter === '\ufffd').length > letters.length / 2;
+}
 
 /**
  * A file that is no UTF-8, as `text` shows, in the encoding that spreadsheets and scripts still use. Null for other data,
@@ -83,6 +83,6 @@ const isMostlyReadable = (text: string): boolean => {
  */
 export function decodeLocalText(text: string, bytes: BufferSource): string | null {
   if (hasControls(text)) return null;
-  if ((/^\s*[<{[]/.test(text) || mayHoldDiagram(text)) && isMostlyReadable(text)) return null;
+  if ((/^\s*[<{[]/.test(text) || mayHoldDiagram(text)) && !isUnreadable(text)) return null;
   return new TextDecoder(qzLanguage === 'ru' ? 'windows-1251' : 'windows-1252').decode(bytes);
 }
