@@ -34,6 +34,11 @@ export function setAwaited(work: object, isAwaited: boolean): void {
   else awaited.delete(work);
 }
 
+/** How long no task in the background may begin yet, in milliseconds. */
+const getWait = (): number => (isPressed || awaited.size > 0 ? PAUSE : lastInput + PAUSE - performance.now());
+
+export const areHandsResting = (): boolean => getWait() <= 0;
+
 /**
  * Runs a task once no button is held down, no key was pressed for a moment and nobody waits for something else: work in
  * the background would make the window answer late. Returns what calls it off.
@@ -42,7 +47,7 @@ export function whenHandsRest(task: () => void): () => void {
   listen();
   let timer: ReturnType<typeof setTimeout> | undefined;
   const attempt = (): void => {
-    const wait = isPressed || awaited.size > 0 ? PAUSE : lastInput + PAUSE - performance.now();
+    const wait = getWait();
     if (wait > 0) timer = setTimeout(attempt, wait);
     else task();
   };

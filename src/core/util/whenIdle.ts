@@ -1,4 +1,4 @@
-import { whenHandsRest } from './whenHandsRest';
+import { areHandsResting, whenHandsRest } from './whenHandsRest';
 
 /**
  * Runs a task when nothing more urgent is left to do, but after the timeout at the latest if there is one. The task gets
@@ -30,4 +30,23 @@ export const whenAtRest = (task: (freeTime: number) => void, timeout?: number): 
     cancelWait();
     cancel();
   };
+};
+
+/**
+ * The same for the next portion of work that has begun so. It need not wait for a frame again, only for all that the page
+ * has to do by now, such as answering the user.
+ */
+export const whenStillAtRest = (task: () => void, timeout?: number): (() => void) => {
+  if (!('scheduler' in window) || !areHandsResting()) return whenAtRest(task, timeout);
+  let isCancelled = false;
+  let cancel = (): void => {
+    isCancelled = true;
+  };
+  const attempt = (): void => {
+    if (isCancelled) return;
+    if (areHandsResting()) task();
+    else cancel = whenAtRest(task, timeout);
+  };
+  void scheduler.postTask(attempt, { priority: 'background' });
+  return () => cancel();
 };

@@ -1,7 +1,7 @@
 import type { qzShape } from '../../shape/qzShape';
 import type { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
-import { whenAtRest } from '../../util/whenIdle';
+import { whenAtRest, whenStillAtRest } from '../../util/whenIdle';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraphView } from './qzGraphView';
 
@@ -36,8 +36,8 @@ export class Leftovers {
     this.waitForPause();
   }
 
-  private waitForPause(): void {
-    this.cancelPortion ??= whenAtRest(() => {
+  private waitForPause(hasBegun = false): void {
+    this.cancelPortion ??= (hasBegun ? whenStillAtRest : whenAtRest)(() => {
       this.cancelPortion = null;
       this.removePortion();
     }, PATIENCE);
@@ -49,7 +49,7 @@ export class Leftovers {
       this.remove(shape);
       if (performance.now() > end) break;
     }
-    if (this.shapes.size > 0) this.waitForPause();
+    if (this.shapes.size > 0) this.waitForPause(true);
   }
 
   private remove(shape: qzShape): void {

@@ -1,7 +1,7 @@
 import type { qzShape } from '../../shape/qzShape';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
-import { whenAtRest } from '../../util/whenIdle';
+import { whenAtRest, whenStillAtRest } from '../../util/whenIdle';
 import { qzCellState } from '../qzCellState';
 import { Leftovers } from './Leftovers';
 import type { qzGraphView } from './qzGraphView';
@@ -28,6 +28,8 @@ function getLabelArea(state: qzCellState): qzRectangle | null {
 export class PaintQueue {
   private view: qzGraphView;
   private waiting = new Set<qzCellState | qzShape>();
+  /** States with folding icons that other shapes may cover. */
+  private unchecked = new Set<qzCellState>();
   private isPainting = false;
   private cancelPortion: (() => void) | null = null;
   /** What the container shows, in its own coordinates, and somewhat more around it. */
@@ -166,8 +168,8 @@ export class PaintQueue {
     this.paint(shapes.filter(shape => shape !== null).filter(shape => this.waiting.has(shape)));
   }
 
-  private waitForPause(): void {
-    this.cancelPortion ??= whenAtRest(() => {
+  private waitForPause(hasBegun = false): void {
+    this.cancelPortion ??= (hasBegun ? whenStillAtRest : whenAtRest)(() => {
       this.cancelPortion = null;
       this.paint(this.waiting, performance.now() + PORTION);
     }, PATIENCE);
@@ -186,11 +188,19 @@ export class PaintQueue {
     } finally {
       this.isPainting = false;
       // A shape that can't be painted keeps none of the others from it
-      if (this.waiting.size > 0) this.waitForPause();
+      const isPortion = end < Number.POSITIVE_INFINITY;
+      if (this.waiting.size > 0) this.waitForPause(isPortion);
       this.view.placeLateStates();
       this.view.measureLate(painted);
-      this.view.graph.cellRenderer.hideCoveredControls(this.view, painted);
+      for (const state of painted) if (state.control) this.unchecked.add(state);
+      if (!isPortion || this.waiting.size === 0) this.hideCoveredControls();
     }
+  }
+
+  /** To know which shapes cover the icons, the order of all cells is needed. So this waits until they can be seen. */
+  private hideCoveredControls(): void {
+    this.view.graph.cellRenderer.hideCoveredControls(this.view, this.unchecked);
+    this.unchecked.clear();
   }
 
   /** The state that has to be measured anew; null for what has gone in the meantime. */
@@ -207,6 +217,7 @@ export class PaintQueue {
   /** Forgets all that was to be painted, since no state is left. */
   clear(): void {
     this.waiting.clear();
+    this.unchecked.clear();
     this.removeLeftovers();
   }
 

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { CustomProperty } from '../../../core/shape/qzShape';
+import { getKnownShape } from '../../graph/styles/stateTests';
 import { Editor } from '../../ui/Editor';
 import type { PropertyRecord, PropertySet } from '../properties/PropertyRecord';
 import { parseProperties } from '../properties/parseProperties';
@@ -57,7 +58,8 @@ const commonProperties = feature<StyleFormatPanel>()({
   /** Null for cells that aren't shown. */
   getShapeProperties(cell: qzCell): PropertyRecord[] | null {
     const { view, model } = this.editorUi.editor.graph;
-    const shape = view.getState(cell)?.shape;
+    const state = view.getState(cell);
+    const shape = state && getKnownShape(state);
     if (!shape) return null;
     return join(
       shape.customProperties ?? none,

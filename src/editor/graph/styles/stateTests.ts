@@ -15,7 +15,7 @@ const filledEdges = ['arrow', 'wire', 'filledEdge', 'flexArrow', 'qzgraph.arrows
  * The shape of a cell, for those who only ask of what kind it is. After a change of colours or fonts, what is painted still
  * tells that: cells out of sight aren't painted anew for it.
  */
-const getKnownShape = (state: qzCellState): qzShape | null => {
+export const getKnownShape = (state: qzCellState): qzShape | null => {
   const { paintedShape, style, isBare } = state;
   return isBare && paintedShape?.style && isSameButForLook(paintedShape.style, style) ? paintedShape : state.shape;
 };
