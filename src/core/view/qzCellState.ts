@@ -63,6 +63,12 @@ export class qzCellState extends qzRectangle {
   cell: qzCell;
   style: StyleMap;
 
+  // Where the cell lies at `leftAt`: see `place` below
+  left!: number;
+  top!: number;
+  across!: number;
+  down!: number;
+
   /** The style must be resolved again at the next validation. */
   invalidStyle!: boolean;
   /** The state must be updated at the next validation. */
@@ -88,8 +94,8 @@ export class qzCellState extends qzRectangle {
    */
   isBare = false;
   /**
-   * Where the view was when the points, the boxes, the shape and the label took their places, if they have yet to follow it.
-   * They do once somebody asks for one of them.
+   * Where the view was when the state took its place, with its points, its boxes, its shape and its label, if all of them have
+   * yet to follow it. They do once somebody asks for one of them.
    */
   leftAt: DiagramPlace | null = null;
   /** Measures that a plug-in has set: they count until the view updates the state. */
@@ -268,6 +274,51 @@ defaults(qzCellState, {
   ...{ invalidStyle: false, sourcePin: null, targetPin: null },
   ...{ given: null, control: null, overlays: null },
 });
+
+/** The rectangle follows the view, too. Written out, since these are read all the time. */
+const place: PropertyDescriptorMap & ThisType<qzCellState> = {
+  x: {
+    get() {
+      if (this.leftAt) this.followView();
+      return this.left;
+    },
+    set(x) {
+      if (this.leftAt) this.followView();
+      this.left = x;
+    },
+  },
+  y: {
+    get() {
+      if (this.leftAt) this.followView();
+      return this.top;
+    },
+    set(y) {
+      if (this.leftAt) this.followView();
+      this.top = y;
+    },
+  },
+  width: {
+    get() {
+      if (this.leftAt) this.followView();
+      return this.across;
+    },
+    set(width) {
+      if (this.leftAt) this.followView();
+      this.across = width;
+    },
+  },
+  height: {
+    get() {
+      if (this.leftAt) this.followView();
+      return this.down;
+    },
+    set(height) {
+      if (this.leftAt) this.followView();
+      this.down = height;
+    },
+  },
+};
+Object.defineProperties(qzCellState.prototype, place);
 
 for (const name of Object.keys(measures) as (keyof Measures)[]) {
   Object.defineProperty(qzCellState.prototype, name, {

@@ -1,6 +1,7 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { qzEvent } from '../../core/util/qzEvent';
 import type { qzPoint } from '../../core/util/qzPoint';
+import { getPaintedState } from '../../core/view/qzCellRenderer/pointerEvents';
 import type { qzCellState } from '../../core/view/qzCellState';
 import { Graph } from './Graph';
 import { getLoadedClass } from './pageGlobals';
@@ -10,15 +11,12 @@ interface PressedLabel {
   y: number;
 }
 
-/** Which cell a label on the page belongs to. */
-const labelStates = new WeakMap<Node, qzCellState>();
-
 /** The label around a node, and the innermost link between them. */
 const findLabel = (source: Node | null): { state: qzCellState; link: Element | null } | null => {
   let link: Element | null = null;
   for (let node = source; node; node = node.parentNode) {
-    const state = labelStates.get(node);
-    if (state) return { state, link };
+    const state = getPaintedState(node);
+    if (state?.paintedText?.node === node) return { state, link };
     if (!link && node.nodeName.toLowerCase() === 'a') link = node as Element;
   }
   return null;
@@ -27,15 +25,6 @@ const findLabel = (source: Node | null): { state: qzCellState; link: Element | n
 /** What happens once a graph has a container. */
 const initialization = feature<Graph>()({
   init(container: HTMLElement): void {
-    wrap(
-      this.cellRenderer,
-      'initializeLabel',
-      previous =>
-        function (state, label) {
-          previous.call(this, state, label);
-          if (label.node) labelStates.set(label.node, state);
-        },
-    );
     super.init(container);
     this.initLabelLinks(container);
     this.initTooltipLinks();

@@ -12,6 +12,9 @@ interface PaintedNode extends Node {
 
 const listening = new WeakSet<Node>();
 
+/** The state whose shape or label an element is. */
+export const getPaintedState = (node: PaintedNode): qzCellState | null => node.qzCellState ?? null;
+
 /**
  * Makes pointer events on a node events of the cell that it shows. The node itself knows its cell, and one listener
  * on the common parent of the nodes asks for it: listeners on all nodes would be the larger part of the work of

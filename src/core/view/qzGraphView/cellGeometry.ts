@@ -1,3 +1,4 @@
+import type { DiagramPlace } from '../../canvas/modelUnits';
 import { extend, feature } from '../../compose';
 import type { qzGeometry } from '../../model/qzGeometry';
 import { qzConstants } from '../../util/qzConstants';
@@ -45,8 +46,8 @@ const cellGeometry = feature<qzGraphView>()({
     else this.updateVertexState(state, geometry);
   },
 
-  placeAtOrigin(state: qzCellState, width: number, height: number): void {
-    const { scale, translate } = this;
+  placeAtOrigin(state: qzCellState, width: number, height: number, place?: DiagramPlace): void {
+    const { scale, translate } = place ?? this;
     const { origin } = state;
     state.setRect(scale * (translate.x + origin.x), scale * (translate.y + origin.y), scale * width, scale * height);
   },

@@ -107,9 +107,6 @@ const scaling = feature<qzGraphView>()({
 
   moveState(state: qzCellState, move: ViewMove): void {
     state.leftAt ??= move.from;
-    if (state.cell.edge) move.moveRectangle(state);
-    // From the model: rounding errors of many moves must not add up, since they could reach it
-    else this.placeAtOrigin(state, state.unscaledWidth ?? 0, state.unscaledHeight ?? 0);
     const { cellRenderer } = this.graph;
     if (state.control) cellRenderer.redrawControl(state);
     if (state.overlays) cellRenderer.redrawCellOverlays(state);
@@ -123,7 +120,10 @@ const scaling = feature<qzGraphView>()({
   /** Moves what follows the view only when somebody asks for it. */
   moveParts(state: qzCellState, move: ViewMove): void {
     const { absolutePoints, givenOffset, boundingBox, cell, paintedShape, paintedText } = state;
-    const scale = this.movedFrom?.scale ?? this.scale;
+    const place = this.movedFrom ?? this;
+    if (cell.edge) move.moveRectangle(state);
+    // From the model: rounding errors of many moves must not add up, since they could reach it
+    else this.placeAtOrigin(state, state.unscaledWidth ?? 0, state.unscaledHeight ?? 0, place);
     if (absolutePoints) move.movePoints(absolutePoints);
     move.moveRectangle(boundingBox);
     if (cell.edge && givenOffset) move.movePoint(givenOffset);
@@ -132,7 +132,7 @@ const scaling = feature<qzGraphView>()({
       givenOffset.y *= move.factor;
     }
     const moveShape = (shape: qzShape): void => {
-      shape.scale = scale;
+      shape.scale = place.scale;
       // The shape has these in common with its state, unless one of them has changed since
       if (shape.points && shape.points !== absolutePoints) move.movePoints(shape.points);
       if (shape.boundingBox !== boundingBox) move.moveRectangle(shape.boundingBox);

@@ -264,8 +264,11 @@ const states = feature<qzGraphView>()({
 
   discard(state: qzCellState): void {
     state.isBare = false;
+    // What goes doesn't have to follow the view for that
+    const { leftAt } = state;
     state.leftAt = null;
     this.graph.cellRenderer.destroy(state);
+    state.leftAt = leftAt;
     state.invalid = true;
     this.extent.leave(state);
     this.repainted.delete(state);
