@@ -3,6 +3,7 @@ import type { qzCell } from '../../core/model/qzCell';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { workOnCells } from '../../editor/ui/workOnCells';
 import { runExport, tellMissing } from '../export/exportTask';
 import { drawCanvas } from '../formats/pictures/canvasExport';
 import { encodeAhead } from '../formats/pictures/embeddedPng';
@@ -27,7 +28,10 @@ const copying = feature<EditorUi>()({
       elt.textContent = encodeURIComponent(xml);
       // The next copy lands beside these cells, or where they were.
       this.rememberPaste(isCut ? null : xml);
-      if (isCut) graph.deleteCells(graph.getDeletableCells(cells), false);
+      if (isCut) {
+        const deleted = graph.getDeletableCells(cells);
+        workOnCells(this, deleted.length, () => graph.deleteCells(deleted, false));
+      }
     }
     elt.focus({ preventScroll: true });
     document.getSelection()?.selectAllChildren(elt);

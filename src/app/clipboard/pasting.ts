@@ -7,8 +7,8 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { isTooLong } from '../../editor/graph/labels/copiedTexts';
 import { showsSomething } from '../../editor/graph/labels/showsSomething';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { estimateCells, workOnCells } from '../../editor/ui/LongWork';
 import { toStyleAddress } from '../../editor/ui/toStyleAddress';
+import { estimateCells, workOnCells } from '../../editor/ui/workOnCells';
 import { isMiroData } from '../import/fileContents';
 import { isPictureAddress } from '../import/imageCells';
 import { toLabel, toPlainLabel } from '../import/textCells';
@@ -43,7 +43,12 @@ const pasting = feature<EditorUi>()({
   /** Pastes a diagram; false for any other text. */
   pasteDiagram(evt: ClipboardEvent, xml: string): boolean {
     if (!this.isCompatibleString(xml)) return false;
-    workOnCells(this, estimateCells(xml), 'working', () => this.pasteXml(xml, true, true, evt, false));
+    workOnCells(
+      this,
+      estimateCells(xml),
+      () => this.pasteXml(xml, true, true, evt, false),
+      () => this.showPasted(),
+    );
     qzEvent.consume(evt);
     return true;
   },
@@ -153,12 +158,17 @@ const pasting = feature<EditorUi>()({
       if (size) bounds.add({ x: bounds.x, y: bottom, width: size.width, height: size.height });
       this.pastedText = size ? { selection: graph.selectionModel.cells, bounds } : null;
     }
-    if (!graph.isSelectionEmpty()) {
-      const [first] = graph.getSelectionCells();
-      graph.scrollCellToVisible(first);
-      this.hoverIcons?.update(graph.view.getState(first));
-    }
+    // In an open transaction, the view doesn't know them yet
+    if (graph.model.transactionDepth === 0) this.showPasted();
     return cells;
+  },
+
+  showPasted(): void {
+    const { graph } = this.editor;
+    const cell = graph.getSelectionCell();
+    if (!cell) return;
+    graph.scrollCellToVisible(cell);
+    this.hoverIcons?.update(graph.view.getState(cell));
   },
 
   /** True while what pasting a text has made is still selected. */

@@ -138,6 +138,7 @@ const documentText = feature<EditorUi>()({
     if (!isPlain || editor.getGraphXml !== getGraphXml)
       return this.writeDocument(editor.getGraphXml(), { plain: isPlain });
     const { model } = editor.graph;
+    model.settle();
     const { root } = model;
     const cells = captureCells(root);
     let node: Element;

@@ -8,6 +8,7 @@ import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { explainError } from '../../editor/ui/explainError';
 import { GivenUp, unlessGivenUp } from '../../editor/ui/LongWork';
+import { estimateCells, workOnCells } from '../../editor/ui/workOnCells';
 import { findForeignFormat } from './documentFormats';
 import { explainFileFailure } from './explainFailure';
 import { isBinary, isBinaryType, mayHoldDiagram, readContent, toPlainContent } from './fileContents';
@@ -128,14 +129,19 @@ const importFiles = feature<EditorUi>()({
         returnToPage();
         this.tryAndHandle(() => insert(content));
       });
-      transaction(model, () => {
-        runAll(insertions);
-        if (inserted.length) returnToPage();
-        if (placeless.length) placeSideBySide(graph, placeless, inserted);
-        if (isPlaced) graph.joinContainers(inserted);
-      });
-      isOver = true;
-      finish(inserted);
+      const insertInOrder = (): void =>
+        transaction(model, () => {
+          runAll(insertions);
+          if (inserted.length) returnToPage();
+          if (placeless.length) placeSideBySide(graph, placeless, inserted);
+          if (isPlaced) graph.joinContainers(inserted);
+        });
+      const show = (): void => {
+        isOver = true;
+        finish(inserted);
+      };
+      const texts = contents.map(({ data, width }) => (width ? '' : data));
+      workOnCells(this, estimateCells(texts.join('')), insertInOrder, show, 'loading');
     };
     const side = options.maxSize ?? this.maxImageSize;
     const limit = options.maxBytes ?? this.maxImageBytes;

@@ -7,7 +7,7 @@ import { Graph } from '../graph';
 import { createDialogButton, placeCancel } from '../ui/dialogParts';
 import { Editor } from '../ui/Editor';
 import type { EditorUi } from '../ui/EditorUi';
-import { estimateCells, workOnCells } from '../ui/LongWork';
+import { estimateCells, workOnCells } from '../ui/workOnCells';
 import { turnOffCorrection } from './TextareaDialog';
 
 /** Shows the page's diagram as XML, which replaces it, is inserted or opens in a window of its own. */
@@ -41,7 +41,15 @@ export class EditDiagramDialog {
     const buttons = document.createElement('div');
     buttons.className = 'geDialogButtons';
     const ok = createDialogButton(qzResources.get('ok'), () =>
-      workOnCells(editorUi, estimateCells(textarea.value), 'working', () => this.run()),
+      workOnCells(
+        editorUi,
+        estimateCells(textarea.value),
+        () => this.run(),
+        goOn => {
+          editorUi.hideDialog();
+          goOn?.();
+        },
+      ),
     );
     ok.classList.add('gePrimaryBtn');
     const cancel = createDialogButton(qzResources.get('cancel'), () => editorUi.hideDialog(true));
@@ -88,19 +96,14 @@ export class EditDiagramDialog {
     });
   }
 
-  private run(): void {
+  /** Gives what is to be done once the dialog is closed. */
+  private run(): (() => void) | null {
     const text = Graph.zapGremlins(this.textarea.value.trim());
-    if (this.action.value === 'new') {
-      this.parse(text);
-      this.editorUi.hideDialog();
-      this.editorUi.editor.editAsNew(text);
-    } else if (this.action.value === 'apply') {
-      this.editorUi.updateDiagramData(this.snapshot, this.parse(text));
-      this.editorUi.hideDialog();
-    } else if (this.action.value === 'insert') {
-      this.insert(this.parse(text));
-      this.editorUi.hideDialog();
-    }
+    const model = this.parse(text);
+    if (this.action.value === 'new') return () => this.editorUi.editor.editAsNew(text);
+    if (this.action.value === 'apply') this.editorUi.updateDiagramData(this.snapshot, model);
+    else this.insert(model);
+    return null;
   }
 
   /** XML that holds no diagram would leave an empty page. */

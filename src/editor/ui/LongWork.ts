@@ -85,7 +85,7 @@ export class LongWork {
     this.spinner.showProgress(this.done, () => this.giveUp());
   }
 
-  private giveUp(): void {
+  giveUp(): void {
     this.isGivenUp = true;
     this.stopWaiting?.();
     this.onGivenUp();
@@ -130,8 +130,6 @@ export const painted = (): Promise<unknown> =>
     new Promise(resolve => setTimeout(resolve, 100)),
   ]);
 
-/** With more cells, most that changes all of them takes up to a second or longer. */
-const MANY_CELLS = 3000;
 /** What begins something else, which may count on what is done by now. */
 const userEvents = ['keydown', 'pointerdown', 'cut', 'copy', 'paste', 'drop'];
 
@@ -153,13 +151,4 @@ export async function workBusily(ui: EditorUi, message: string, work: () => void
     await painted();
   }
   run();
-}
-
-/** About how many cells the text of a diagram holds. */
-export const estimateCells = (text: string): number => text.length / 350;
-
-/** Does work at once, or busily where it is about very many cells. */
-export function workOnCells(ui: EditorUi, count: number, message: string, work: () => void): void {
-  if (count < MANY_CELLS) ui.tryAndHandle(work);
-  else workBusily(ui, message, work);
 }

@@ -9,6 +9,9 @@ interface TimeoutError {
   retry: (() => void) | null;
 }
 
+/** What follows so soon shows at once: it is the next part of the same work, in milliseconds. */
+const GAP = 100;
+
 type TimeoutHandler = (error: unknown) => void;
 type Continuation = () => void;
 
@@ -24,6 +27,7 @@ export class Spinner {
   /** The element of the message on show. */
   status: HTMLElement | null = null;
   private timer: number | undefined;
+  private endOfLast = Number.NEGATIVE_INFINITY;
   private progress: WorkProgress | null = null;
   private retry: Continuation | null = null;
 
@@ -47,6 +51,7 @@ export class Spinner {
         } satisfies TimeoutError);
       }, timeout);
     }
+    this.container.classList.toggle('geLoadmaskAgain', performance.now() - this.endOfLast < GAP);
     parent.appendChild(this.container);
     this.active = true;
     setAwaited(this, true);
@@ -88,6 +93,7 @@ export class Spinner {
     this.progress?.remove();
     this.progress = null;
     this.container.remove();
+    if (this.active) this.endOfLast = performance.now();
     window.clearTimeout(this.timer);
     this.active = false;
     setAwaited(this, false);

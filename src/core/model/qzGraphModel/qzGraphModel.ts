@@ -51,6 +51,9 @@ export class qzGraphModel extends qzEventSource {
 
   transactionDepth = 0;
 
+  /** An edit that rests between two steps, and isn't announced yet. */
+  restingEdit: { advance(): unknown; finish(): void } | null = null;
+
   /** Collects the changes of the open transaction. */
   openEdit: qzUndoableEdit;
 
@@ -58,6 +61,8 @@ export class qzGraphModel extends qzEventSource {
   rules: Rule[] = [];
 
   private isAnnouncing = false;
+  /** The open edit, once all that follows from it has joined. */
+  private completed: qzUndoableEdit | null = null;
 
   constructor(root?: qzCell | null) {
     super();
@@ -90,7 +95,13 @@ export class qzGraphModel extends qzEventSource {
   }
 
   beginUpdate(): void {
+    this.settle();
     this.transactionDepth++;
+  }
+
+  /** Ends an edit that others would otherwise meet half done. Call before the cells are read to be kept or compared. */
+  settle(): void {
+    this.restingEdit?.finish();
   }
 
   /** Announces what has changed when it closes the outermost transaction. Call it also when the work has thrown. */
@@ -112,7 +123,7 @@ export class qzGraphModel extends qzEventSource {
   private announceEdit(): void {
     const edit = this.openEdit;
     try {
-      this.completeEdit(edit);
+      this.completeOpenEdit();
     } finally {
       this.openEdit = this.createUndoableEdit();
       try {
@@ -121,6 +132,14 @@ export class qzGraphModel extends qzEventSource {
         this.fireEvent(new qzEventObject(qzEvent.UNDO, 'edit', edit));
       }
     }
+  }
+
+  /** Does so once, however early somebody asks for it. */
+  completeOpenEdit(): void {
+    const { openEdit } = this;
+    if (openEdit === this.completed) return;
+    this.completed = openEdit;
+    this.completeEdit(openEdit);
   }
 
   /** Lets all that follows from an edit join it: from the rules, from layouts, and from what these have changed. */

@@ -20,14 +20,20 @@ import { qzGraph } from './qzGraph';
 const changes = feature<qzGraph>()({
   /** Runs after every transaction, undo and redo. */
   graphModelChanged(modelChanges: Change[]): void {
-    this.forgetRemovedRoots();
-    this.view.markChanges(modelChanges, () => {
-      for (const change of modelChanges) this.processChange(change);
-    });
+    if (this.followedChanges !== modelChanges) this.followChanges(modelChanges);
+    this.followedChanges = null;
     this.view.validate();
     this.sizeDidChange();
     this.updateSelection();
     if (modelChanges.some(change => change instanceof qzRootChange)) this.fireEvent(new qzEventObject(qzEvent.ROOT));
+  },
+
+  /** Marks what executed changes make outdated in the view. */
+  followChanges(modelChanges: Change[]): void {
+    this.forgetRemovedRoots();
+    this.view.markChanges(modelChanges, () => {
+      for (const change of modelChanges) this.processChange(change);
+    });
   },
 
   /** Marks what one executed change makes outdated in the view. */

@@ -19,6 +19,7 @@ import { qzImage } from '../../util/qzImage';
 import type { qzImageBundle } from '../../util/qzImageBundle';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import type { qzRectangle } from '../../util/qzRectangle';
+import type { Change } from '../../util/qzUndoableEdit';
 import type { qzCellEditor } from '../qzCellEditor';
 import type { qzCellRenderer } from '../qzCellRenderer';
 import type { qzGraphSelectionModel } from '../qzGraphSelectionModel';
@@ -92,6 +93,9 @@ export class qzGraph extends qzEventSource {
 
   /** Where new cells go; none for the first layer. */
   defaultParent: qzCell | null = null;
+
+  /** Changes that the view follows already, before the model announces them. */
+  followedChanges: Change[] | null = null;
 
   // Behaviour
   enabled!: boolean;

@@ -61,6 +61,9 @@ export class qzGraphView extends qzEventSource {
   treeRows: TreeRows | null = null;
   /** Meanwhile: for each style text the style that it was last resolved to. */
   commonStyles: Map<string | null, StyleMap> | null = null;
+  /** When a portion of a validation begins to leave the rest to the next one, and whether it does so already. */
+  pauseAt = Number.POSITIVE_INFINITY;
+  isPausing = false;
   /** While the changes of a transaction are gone through: terminals whose edges are marked already, and rows of such. */
   rerouted: Set<object> | null = null;
   /** Meanwhile: new cells that are marked already. */

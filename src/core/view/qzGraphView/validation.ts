@@ -24,15 +24,7 @@ const validation = feature<qzGraphView>()({
   validate(cell?: qzCell | null): void {
     const start = qzLog.enter('qzGraphView.validate');
     showStatus(this.updatingDocumentResource);
-    this.resetValidationState();
-    this.followPlace();
-    this.chooseDrawing();
-    this.largeDrawing?.queue.look();
-
-    const root = cell ?? this.currentRoot ?? this.graph.getModel().getRoot();
-    // Another diagram, of which nothing is shown yet.
-    if (root && !this.getState(root)) this.invalidate(root, true, false);
-    this.updateStates(root);
+    this.updateStates(this.prepareValidation(cell));
     for (const repainted of this.repainted) this.measureState(repainted);
     this.statesRepainted(this.repainted);
     const bounds = this.largeDrawing && this.getShownBounds(cell);
@@ -49,18 +41,64 @@ const validation = feature<qzGraphView>()({
     qzLog.leave('qzGraphView.validate', start);
   },
 
-  /** Meanwhile the routing may remember what it has found out about edges: nothing moves any more. */
+  /** Gives the cell whose content is to be validated. */
+  prepareValidation(cell?: qzCell | null): qzCell | null {
+    this.resetValidationState();
+    this.followPlace();
+    this.chooseDrawing();
+    this.largeDrawing?.queue.look();
+    const root = cell ?? this.currentRoot ?? this.graph.getModel().getRoot();
+    // Another diagram, of which nothing is shown yet.
+    if (root && !this.getState(root)) this.invalidate(root, true, false);
+    return root;
+  },
+
   updateStates(root: qzCell | null): void {
+    this.rememberRoutes(() => {
+      this.placeCells(root);
+      this.validateCellState(root);
+      this.separateDetours(root);
+    });
+  },
+
+  /**
+   * Does most of what the next validation would do, in portions of so many milliseconds. Says after each how much is
+   * done; whatever happens between them is up to the others.
+   */
+  *validateAhead(portion: number): Generator<number, void> {
+    const root = this.prepareValidation();
+    this.rememberRoutes(() => this.placeCells(root));
+    const count = this.outdated.size;
+    let isOver = false;
+    while (!isOver) {
+      yield count && 1 - this.outdated.size / count;
+      this.resetValidationState();
+      this.largeDrawing?.queue.look();
+      this.pauseAt = performance.now() + portion;
+      try {
+        this.rememberRoutes(() => this.validateCellState(root));
+      } finally {
+        isOver = !this.isPausing;
+        this.isPausing = false;
+        this.pauseAt = Number.POSITIVE_INFINITY;
+      }
+    }
+  },
+
+  placeCells(root: qzCell | null): void {
+    this.validateCell(root);
+    this.placeVertices(root);
+    this.steps.tellEdges();
+  },
+
+  /** Meanwhile the routing may remember what it has found out about edges: nothing moves any more. */
+  rememberRoutes(work: () => void): void {
     this.expectedRoutes = new Map();
     this.treeRows = new TreeRows();
     this.commonStyles = this.largeDrawing && new Map();
     this.rerouted = null;
     try {
-      const shown = this.validateCell(root);
-      this.placeVertices(shown);
-      this.steps.tellEdges();
-      this.validateCellState(shown);
-      this.separateDetours(shown);
+      work();
     } finally {
       this.expectedRoutes = null;
       this.treeRows = null;
@@ -166,9 +204,11 @@ const validation = feature<qzGraphView>()({
       if (moved) for (const child of children) this.markOutdated(child);
       let next = 0;
       const visit = (child: qzCell, i: number): void => {
+        if (this.isPausing) return;
         this.paintOrder.skip(children, next, i);
         this.validateCellState(child);
         next = i + 1;
+        this.isPausing ||= performance.now() > this.pauseAt;
       };
       // Edges find their place behind all vertices only where all are gone through
       if (this.graph.keepEdgesInBackground) children.forEach(visit);

@@ -6,7 +6,7 @@ import type { DiagramPage } from '../../pages/DiagramPage';
 import { SelectPage } from '../../pages/SelectPage';
 import { createDialogButton } from '../../ui/dialogParts';
 import type { EditorUi } from '../../ui/EditorUi';
-import { workOnCells } from '../../ui/LongWork';
+import { workOnCells } from '../../ui/workOnCells';
 import { ToolWindow } from '../ToolWindow';
 import { CellSearch, type Found } from './CellSearch';
 import { createQuery } from './createQuery';
@@ -16,6 +16,12 @@ const maxReplacements = 100;
 
 /** Between the window and the edge of the canvas, with its scroll bar. */
 const CANVAS_MARGIN = 20;
+
+interface Replacements {
+  count: number;
+  /** What was selected before. */
+  selection: qzCell[];
+}
 
 /** Finds texts in the diagram, one shape after the other, and replaces them. */
 export class FindWindow extends ToolWindow {
@@ -32,7 +38,13 @@ export class FindWindow extends ToolWindow {
     const { editorUi } = this;
     // Other pages are taken for as large as this one
     const count = Object.keys(editorUi.editor.graph.model.cells ?? {}).length * (1 + this.getOtherPages().length);
-    workOnCells(editorUi, count, 'working', () => this.run(() => this.replaceAll()));
+    this.replAllNotif.textContent = '';
+    workOnCells(
+      editorUi,
+      count,
+      () => this.replaceAll(),
+      replacements => this.tellReplacements(replacements),
+    );
   });
   /** Tells how the last search or replacement went. */
   private readonly replAllNotif = document.createElement('div');
@@ -220,7 +232,7 @@ export class FindWindow extends ToolWindow {
   }
 
   /** Replaces everything as one step of the history, on all pages if they are searched. */
-  private replaceAll(): void {
+  private replaceAll(): Replacements {
     const { editorUi } = this;
     const { graph } = editorUi.editor;
     const { currentPage } = editorUi;
@@ -263,9 +275,14 @@ export class FindWindow extends ToolWindow {
         if (currentPage) showPage(currentPage);
       }
     });
-    graph.setSelectionCells(selection);
+    return { count, selection };
+  }
+
+  private tellReplacements({ count, selection }: Replacements): void {
+    this.editorUi.editor.graph.setSelectionCells(selection);
     const isStopped = count === maxReplacements;
-    if (!isStopped) replaced.clear();
+    if (!isStopped) this.replaced.clear();
+    this.updateReplBtns();
     this.replAllNotif.textContent = qzResources.get(isStopped ? 'matchesReplStopped' : 'matchesRepl', [count]);
   }
 }

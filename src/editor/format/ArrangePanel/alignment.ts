@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzResources } from '../../../core/util/qzResources';
+import { workOnCells } from '../../ui/workOnCells';
 import { ArrangePanel } from './ArrangePanel';
 
 const { ALIGN_LEFT, ALIGN_CENTER, ALIGN_RIGHT, ALIGN_TOP, ALIGN_MIDDLE, ALIGN_BOTTOM } = qzConstants;
@@ -57,7 +58,8 @@ const alignment = feature<ArrangePanel>()({
         const buttons = document.createElement('div');
         buttons.className = 'geButtonGroup';
         for (const name of group) {
-          const align = (): unknown => editor.graph.alignCells(name);
+          const align = (): void =>
+            workOnCells(this.editorUi, editor.graph.getSelectionCount(), () => editor.graph.alignCells(name));
           toolbar.addButton(`geSprite-align${name}`, qzResources.get(name), align, buttons);
         }
         this.styleButtons([...buttons.children] as HTMLElement[]);
@@ -73,7 +75,10 @@ const alignment = feature<ArrangePanel>()({
     const { format } = this;
     const { graph } = this.editorUi.editor;
     container.append(this.createTitle(qzResources.get('distribute')));
-    this.addDirectionButtons(container, horizontal => graph.distributeCells(horizontal, null, format.hasEqualGaps));
+    this.addDirectionButtons(container, horizontal => {
+      const distribute = (): unknown => graph.distributeCells(horizontal, null, format.hasEqualGaps);
+      workOnCells(this.editorUi, graph.getSelectionCount(), distribute);
+    });
     const hasEqualGaps = (): boolean => format.hasEqualGaps;
     container.append(
       this.createOption(qzResources.get('equalGaps'), hasEqualGaps, checked => {

@@ -3,6 +3,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { Graph } from '../../graph';
+import { workOnCells } from '../workOnCells';
 import { type Condition, hasCells, hasVertices } from './conditions';
 import { defineActions } from './defineActions';
 
@@ -68,11 +69,13 @@ defineActions(({ ui, graph }) => ({
       const event = trigger ?? evt;
       const { model } = graph;
       const cells = graph.getEditableCells(graph.getSelectionCells());
-      transaction(model, () => {
-        const vertices = cells.filter(cell => model.isVertex(cell) && graph.canTurn(cell));
-        graph.turnShapes(vertices, !!event && qzEvent.isShiftDown(event));
-        for (const cell of cells) if (model.isEdge(cell)) graph.reverseEdge(cell);
-      });
+      const turn = (): void =>
+        transaction(model, () => {
+          const vertices = cells.filter(cell => model.isVertex(cell) && graph.canTurn(cell));
+          graph.turnShapes(vertices, !!event && qzEvent.isShiftDown(event));
+          for (const cell of cells) if (model.isEdge(cell)) graph.reverseEdge(cell);
+        });
+      workOnCells(ui, cells.length, turn);
     },
   },
 

@@ -8,8 +8,8 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
 import { Editor } from '../Editor';
-import { estimateCells, workOnCells } from '../LongWork';
 import { fireStyleChanged } from '../styleChanges';
+import { estimateCells, workOnCells } from '../workOnCells';
 import { hasCells, hasSelection, hasVertices } from './conditions';
 import { copyStyle, pasteStyle } from './copiedStyle';
 import { canAddCells, defineActions } from './defineActions';
@@ -73,7 +73,12 @@ defineActions(({ ui, graph }) => {
     const useFound = async (xml?: string | null): Promise<void> => {
       if (xml) {
         const text = (await later.convertPasted?.(xml)) ?? xml;
-        workOnCells(ui, estimateCells(text), 'working', () => use(() => later.pasteXml!(text, true)));
+        workOnCells(
+          ui,
+          estimateCells(text),
+          () => use(() => later.pasteXml!(text, true)),
+          () => later.showPasted!(),
+        );
       } else if (!(await later.pastePicture?.(place))) use(pasteOwn);
     };
     try {
@@ -90,7 +95,8 @@ defineActions(({ ui, graph }) => {
       run: () => {
         const copied = copyToSystem(true);
         if (copied) {
-          graph.deleteCells(graph.getDeletableCells(copied), false);
+          const cells = graph.getDeletableCells(copied);
+          workOnCells(ui, cells.length, () => graph.deleteCells(cells, false));
           return;
         }
         try {

@@ -2,9 +2,9 @@ import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Editor } from '../Editor';
 import { explainError } from '../explainError';
-import { workOnCells } from '../LongWork';
 import { PageSetupDialog } from '../PageSetupDialog';
 import { PrintDialog } from '../PrintDialog';
+import { workOnCells } from '../workOnCells';
 import { canAdd, isEnabled } from './conditions';
 import { defineActions } from './defineActions';
 import { getLaterClass, getLaterOperations } from './laterParts';
@@ -74,11 +74,12 @@ defineActions(({ ui, graph }) => {
     'editDiagram...': EditDiagramDialog
       ? () => {
           ui.applyTypedText();
-          workOnCells(ui, Object.keys(graph.model.cells ?? {}).length, 'working', () => {
-            const dialog = new EditDiagramDialog(ui);
+          const count = Object.keys(graph.model.cells ?? {}).length;
+          const show = (dialog: any): void => {
             ui.openDialog(dialog.container, { width: 620, height: 440, closable: false });
             dialog.init();
-          });
+          };
+          workOnCells(ui, count, () => new EditDiagramDialog(ui), show);
         }
       : null,
   };

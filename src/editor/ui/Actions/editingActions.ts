@@ -3,7 +3,8 @@ import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
-import { workOnCells } from '../LongWork';
+import type { EditorUi } from '../EditorUi/EditorUi';
+import { workOnCells } from '../workOnCells';
 import { hasCells, hasOneCell, hasSelection, type Situation } from './conditions';
 import { defineActions } from './defineActions';
 
@@ -19,12 +20,20 @@ const getLockedParts = (graph: Graph, cell: qzCell): qzCell[] =>
     ? graph.model.getDescendants(cell).filter(part => !isFree(graph, part))
     : [];
 
-function deleteSelection(graph: Graph, withEdges: boolean): void {
+function deleteSelection(ui: EditorUi, withEdges: boolean): void {
+  const { graph } = ui.editor;
   // Undo brings back what was typed, too.
   graph.stopEditing(false);
   graph.escape();
-  const parents = graph.deleteCells(graph.getDeletableCells(graph.getSelectionCells()), withEdges);
-  if (parents?.length) graph.setSelectionCells(parents);
+  const cells = graph.getDeletableCells(graph.getSelectionCells());
+  workOnCells(
+    ui,
+    cells.length,
+    () => graph.deleteCells(cells, withEdges),
+    parents => {
+      if (parents?.length) graph.setSelectionCells(parents);
+    },
+  );
 }
 
 function deleteLabels(graph: Graph): void {
@@ -71,13 +80,13 @@ defineActions(({ ui, graph }) => ({
     run: (trigger, evt) => {
       const event = trigger ?? evt;
       if (event && qzEvent.isShiftDown(event)) deleteLabels(graph);
-      else deleteSelection(graph, !!event && (event.ctrlKey || event.metaKey || event.altKey));
+      else deleteSelection(ui, !!event && (event.ctrlKey || event.metaKey || event.altKey));
     },
   },
   deleteAll: {
     keys: ['Ctrl+Delete', 'Ctrl+Backspace'],
     isAvailable: hasCells,
-    run: () => deleteSelection(graph, true),
+    run: () => deleteSelection(ui, true),
   },
   deleteLabels: { keys: ['Shift+Delete', 'Shift+Backspace'], isAvailable: hasCells, run: () => deleteLabels(graph) },
 
@@ -86,10 +95,15 @@ defineActions(({ ui, graph }) => ({
     isAvailable: hasCells,
     run: () => {
       graph.stopEditing(false);
-      workOnCells(ui, graph.getSelectionCount(), 'working', () => {
-        graph.setSelectionCells(graph.duplicateCells());
-        graph.scrollCellToVisible(graph.getSelectionCell()!);
-      });
+      workOnCells(
+        ui,
+        graph.getSelectionCount(),
+        () => graph.duplicateCells(),
+        copies => {
+          graph.setSelectionCells(copies);
+          graph.scrollCellToVisible(graph.getSelectionCell()!);
+        },
+      );
     },
   },
 
@@ -164,7 +178,9 @@ defineActions(({ ui, graph }) => ({
         return;
       }
       cells = graph.getCellsForGroup(cells);
-      if (cells.length > 1) graph.setSelectionCell(graph.groupCells(null, 0, cells));
+      if (cells.length < 2) return;
+      const group = (): qzCell => graph.groupCells(null, 0, cells);
+      workOnCells(ui, cells.length, group, created => graph.setSelectionCell(created));
     },
   },
 
@@ -179,16 +195,20 @@ defineActions(({ ui, graph }) => ({
       if (!graph.isEnabled()) return;
       const { model } = graph;
       const remembered = graph.getEditableCells(graph.getSelectionCells());
-      const cells = transaction(model, () => {
-        const released = graph.ungroupCells();
-        for (const cell of remembered) {
-          if (!model.contains(cell)) continue;
-          if (model.isVertex(cell) && model.getChildCount(cell) === 0) graph.setCellStyles('container', '0', [cell]);
-          released.push(cell);
-        }
-        return released;
+      const release = (): qzCell[] =>
+        transaction(model, () => {
+          const released = graph.ungroupCells();
+          for (const cell of remembered) {
+            if (!model.contains(cell)) continue;
+            if (model.isVertex(cell) && model.getChildCount(cell) === 0) graph.setCellStyles('container', '0', [cell]);
+            released.push(cell);
+          }
+          return released;
+        });
+      const count = remembered.reduce((total, cell) => total + 1 + model.getChildCount(cell), 0);
+      workOnCells(ui, count, release, cells => {
+        if (cells.length) graph.setSelectionCells(cells);
       });
-      if (cells.length) graph.setSelectionCells(cells);
     },
   },
 

@@ -24,6 +24,7 @@ interface LaterOperations {
   copyXml(isCut?: boolean): any[] | null | undefined;
   copyImage(cells: any[] | null, xml?: string | null): void;
   pasteXml(xml: string, pasteAsLabel: boolean): any[] | null | undefined;
+  showPasted(): void;
   convertPasted(text: string): Promise<string>;
   pastePicture(place?: qzPoint | null): Promise<boolean>;
   showPrintDialog(): void;

@@ -33,13 +33,12 @@ const layouts = feature<EditorUi>()({
   executeLayout(exec: () => void, animate?: boolean, post?: (() => void) | null): void {
     const { graph } = this.editor;
     const { model } = graph;
+    const isPart = model.transactionDepth > 0;
     const show = (): void => {
-      // Cells can have gone far from what the user was looking at
-      const area = graph.getRoughBounds(graph.getSelectionCells()) ?? graph.getGraphBounds();
-      if (area.width > 0) graph.scrollRectToVisible(qzRectangle.fromRectangle(area).grow(MARGIN));
+      // Whoever has opened the transaction knows when the view shows the result
+      if (!isPart) this.showArranged();
       post?.();
     };
-    const isPart = model.transactionDepth > 0;
     let changes: Change[] = [];
     try {
       transaction(model, () => {
@@ -60,6 +59,13 @@ const layouts = feature<EditorUi>()({
       showHandles(graph, true);
       show();
     });
+  },
+
+  /** Cells can have gone far from what the user was looking at. */
+  showArranged(): void {
+    const { graph } = this.editor;
+    const area = graph.getRoughBounds(graph.getSelectionCells()) ?? graph.getGraphBounds();
+    if (area.width > 0) graph.scrollRectToVisible(qzRectangle.fromRectangle(area).grow(MARGIN));
   },
 
   /**

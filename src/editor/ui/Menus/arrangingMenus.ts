@@ -8,7 +8,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import { Graph } from '../../graph';
 import type { LayoutDescription } from '../../graph/arranging/layouts';
 import { Editor } from '../Editor';
-import { workOnCells } from '../LongWork';
+import { workOnCells } from '../workOnCells';
 import { defineMenus } from './defineMenus';
 
 const { ALIGN_BOTTOM, ALIGN_CENTER, ALIGN_LEFT, ALIGN_MIDDLE, ALIGN_RIGHT, ALIGN_TOP } = qzConstants;
@@ -59,7 +59,8 @@ defineMenus(menus => {
     align: (menu, parent) => {
       for (const group of alignments) {
         for (const align of group) {
-          menu.addItem(qzResources.get(align), null, () => graph.alignCells(align), parent);
+          const run = (): void => workOnCells(ui, graph.getSelectionCount(), () => graph.alignCells(align));
+          menu.addItem(qzResources.get(align), null, run, parent);
         }
         menu.addSeparator(parent);
       }
@@ -69,7 +70,8 @@ defineMenus(menus => {
       // The outermost two stay where they are.
       const isPossible = graph.getSelectionCount() > 2;
       for (const direction of ['horizontal', 'vertical']) {
-        const run = (): void => void graph.distributeCells(direction === 'horizontal');
+        const distribute = (): unknown => graph.distributeCells(direction === 'horizontal');
+        const run = (): void => workOnCells(ui, graph.getSelectionCount(), distribute);
         menu.addItem(qzResources.get(direction), null, run, parent, null, isPossible);
       }
     },
@@ -98,7 +100,8 @@ defineMenus(menus => {
         for (const [name, description] of Object.entries(group)) {
           if (!Graph.layoutNames.includes(description.layout)) continue;
           const arrange = (): void => ui.executeLayouts(createArrangement(graph, description));
-          const run = (): void => workOnCells(ui, Object.keys(model.cells ?? {}).length, 'layout', arrange);
+          const count = Object.keys(model.cells ?? {}).length;
+          const run = (): void => workOnCells(ui, count, arrange, () => ui.showArranged(), 'layout');
           menu.addItem(qzResources.get(name), null, run, parent, null, isEnabled());
         }
         menu.addSeparator(parent);

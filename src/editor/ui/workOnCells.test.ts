@@ -1,0 +1,91 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { qzCell } from '../../core/model/qzCell';
+import { qzEvent } from '../../core/util/qzEvent';
+import { qzUtils } from '../../core/util/qzUtils';
+import type { Graph } from '../graph';
+import { openWindow, type TestWindow } from './openWindow.testing';
+import { workOnCells } from './workOnCells';
+
+/** So many are worked on in steps. */
+const MANY = 3000;
+
+// Each step seems to take long
+let time = 0;
+beforeEach(() => {
+  vi.spyOn(performance, 'now').mockImplementation(() => {
+    time += 600;
+    return time;
+  });
+});
+afterEach(() => vi.restoreAllMocks());
+
+const untilResting = (graph: Graph): Promise<unknown> =>
+  vi.waitFor(() => expect(graph.model.restingEdit).not.toBeNull(), { interval: 0 });
+
+/** A window with two connected cells, which are selected, and what a user notices of it. */
+function openDiagram(): TestWindow & { look: () => unknown } {
+  const window = openWindow();
+  const { ui, graph, addVertex, addEdge } = window;
+  addEdge(addVertex(), addVertex('', 300, 200), 'edgeStyle=orthogonalEdgeStyle;');
+  ui.editor.undoManager.clear();
+  ui.editor.setModified(false);
+  graph.selectAll();
+  const look = (): unknown => [
+    qzUtils.getXml(ui.editor.getGraphXml()),
+    graph.view.getCellStates(null).map(({ x, y, absolutePoints }) => [x, y, absolutePoints?.join()]),
+    graph.getSelectionCells().map(cell => cell.id),
+    [ui.editor.undoManager.history.length, ui.editor.modified, graph.model.transactionDepth],
+  ];
+  return { ...window, look };
+}
+
+const changes: Record<string, (graph: Graph) => unknown> = {
+  'new cells': graph => graph.duplicateCells(),
+  'removed cells': graph => graph.deleteCells(graph.getSelectionCells()),
+  'moved cells': graph => graph.moveCells([graph.getSelectionCell()!], 50, 400),
+  'a new group': graph => graph.setSelectionCell(graph.groupCells(null, 10)),
+};
+
+it.each(Object.keys(changes))('%s: nothing is left of work that is given up, however far it was', async name => {
+  for (const steps of [1, 2, 3]) {
+    const { ui, graph, look } = openDiagram();
+    const before = look();
+    const told = vi.fn();
+    graph.model.addListener(qzEvent.CHANGE, told);
+    const show = vi.fn();
+    workOnCells(ui, MANY, () => changes[name](graph), show);
+    await untilResting(graph);
+    for (let i = 1; i < steps; i++) graph.model.restingEdit!.advance();
+    window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+    expect([ui.spinner.active, told.mock.calls.length, show.mock.calls.length]).toEqual([false, 0, 0]);
+    expect(look()).toEqual(before);
+  }
+});
+
+const visits: Record<string, (window: TestWindow) => unknown> = {
+  'another change': ({ addVertex }) => addVertex(),
+  'a saved copy': ({ ui }) => ui.editor.getGraphXml(),
+  'a key': () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'a' })),
+};
+
+it.each(Object.keys(visits))(
+  '%s that comes in between finds the work done, as a single edit that is shown',
+  async name => {
+    const opened = openDiagram();
+    const { ui, graph } = opened;
+    const edits: boolean[] = [];
+    let copies: qzCell[] = [];
+    graph.model.addListener(qzEvent.CHANGE, () => edits.push(copies.every(cell => graph.view.getState(cell) !== null)));
+    const change = (): qzCell[] => {
+      copies = graph.duplicateCells();
+      return copies;
+    };
+    workOnCells(ui, MANY, change, cells => graph.setSelectionCells(cells));
+    await untilResting(graph);
+    visits[name](opened);
+    expect([graph.model.restingEdit, graph.getSelectionCells()]).toEqual([null, copies]);
+    expect(edits).toEqual(name === 'another change' ? [true, true] : [true]);
+    expect(ui.editor.undoManager.history).toHaveLength(edits.length);
+    await vi.waitFor(() => expect(ui.spinner.active).toBe(false));
+  },
+);

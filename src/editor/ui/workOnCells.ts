@@ -1,0 +1,72 @@
+import { qzEvent } from '../../core/util/qzEvent';
+import { qzResources } from '../../core/util/qzResources';
+import { PatientEdit } from '../../core/view/PatientEdit';
+import type { EditorUi } from './EditorUi/EditorUi';
+import { takesText } from './KeyWatch';
+import { beginLongWork, GivenUp, painted } from './LongWork';
+
+/** With more cells, most that changes all of them takes up to a second or longer. */
+const MANY_CELLS = 3000;
+
+/** What begins something else, which may count on what is done by now, and what keeps a window from working on. */
+const interruptions = ['keydown', 'pointerdown', 'cut', 'copy', 'paste', 'drop', 'beforeunload', 'visibilitychange'];
+/** Keys that only lead to the button of the busy indicator, or belong to the next one. */
+const silentKeys = ['Tab', 'Shift', 'Control', 'Alt', 'Meta'];
+
+/** About how many cells the text of a diagram holds. */
+export const estimateCells = (text: string): number => text.length / 350;
+
+/**
+ * Changes cells as one edit, and shows the result. Where it is about very many, the busy indicator tells how far that is,
+ * and the user can give it up. Who goes on working meanwhile finds it done: on a busy page, the next key may have been
+ * pressed already.
+ */
+export function workOnCells<T>(
+  ui: EditorUi,
+  count: number,
+  change: () => T,
+  show: (result: T) => void = () => {},
+  message = 'working',
+): void {
+  const { graph } = ui.editor;
+  const isLong = count >= MANY_CELLS && graph.model.transactionDepth === 0;
+  if (isLong && ui.spinner.spin(document.body, qzResources.get(message)))
+    editPatiently(ui, new PatientEdit(graph, change, show));
+  else ui.tryAndHandle(() => show(change()));
+}
+
+async function editPatiently(ui: EditorUi, edit: PatientEdit<unknown>): Promise<void> {
+  const { spinner } = ui;
+  const giveUp = (): void => {
+    edit.takeBack();
+    spinner.stop();
+  };
+  const work = beginLongWork(spinner, giveUp);
+  const interrupt = (event: Event): void => {
+    if (event.target instanceof Node && spinner.container.contains(event.target)) return;
+    if (event instanceof KeyboardEvent) {
+      if (silentKeys.includes(event.key)) return;
+      // A key that is held down would do the same once more
+      if (event.repeat) qzEvent.consume(event);
+      if (event.repeat) return;
+      if (event.key === 'Escape' && !takesText(event.target)) {
+        qzEvent.consume(event);
+        work.giveUp();
+        return;
+      }
+    }
+    edit.finish();
+  };
+  const listening = new AbortController();
+  for (const type of interruptions)
+    window.addEventListener(type, interrupt, { capture: true, signal: listening.signal });
+  try {
+    await painted();
+    for (let done = edit.advance(); done !== null; done = edit.advance()) await work.goOn(done);
+  } catch (error) {
+    if (!(error instanceof GivenUp)) ui.handleError(error);
+  } finally {
+    listening.abort();
+    if (!work.isOver()) spinner.stop();
+  }
+}
