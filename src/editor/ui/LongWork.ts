@@ -7,6 +7,17 @@ const SLICE = 50;
 /** What is over sooner needn't tell how far it is, in milliseconds. */
 const PATIENCE = 1000;
 
+/** Lets the page answer its user, and no longer: in windows that nobody sees, each timer takes a second. */
+const rest = (): Promise<unknown> =>
+  new Promise(resolve => {
+    const { port1, port2 } = new MessageChannel();
+    port1.onmessage = () => {
+      port1.close();
+      resolve(null);
+    };
+    port2.postMessage(null);
+  });
+
 /** Ends work that the user has given up. */
 export class GivenUp extends Error {}
 
@@ -56,7 +67,7 @@ export class LongWork {
     if (now - this.sliceStart < SLICE) return;
     this.done = this.begin + ((this.goal ?? 1) - this.begin) * share;
     if (now - this.start > PATIENCE) this.showProgress();
-    await new Promise(resolve => setTimeout(resolve));
+    await rest();
     this.sliceStart = performance.now();
     this.check();
   }
