@@ -17,6 +17,13 @@ export class ViewMove {
     this.dy = (to.translate.y - from.translate.y) * to.scale;
   }
 
+  /** Whether everything stays as large and as it lies among the pixels, and among the whole units that lines run on. */
+  isWholeShift(): boolean {
+    const { factor, dx, dy } = this;
+    const { scale } = this.from;
+    return factor === 1 && [dx, dy, dx / scale, dy / scale].every(Number.isInteger);
+  }
+
   isEmpty(): boolean {
     return this.factor === 1 && this.dx === 0 && this.dy === 0;
   }

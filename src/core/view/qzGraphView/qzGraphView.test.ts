@@ -48,6 +48,24 @@ test('children are placed by their parent, also when it is turned', () => {
   expect(bounds(fixed).map(Math.round)).toEqual([120, 40, 40, 20]);
 });
 
+test('a diagram that has moved with the view looks as if it were painted anew', () => {
+  const [a, b] = [0, 200].map(x => graph.insertVertex(null, null, 'text', x, x, 80, 40, 'rotation=30;'));
+  graph.insertVertex(a, null, 'port', 1, 0.5, 10, 10, 'labelPosition=right;', true);
+  for (const style of ['', 'exitX=1;exitY=0.3;', 'edgeStyle=orthogonalEdgeStyle;entryX=0;entryY=0.5;']) {
+    const edge = graph.insertEdge(null, null, 'label', a, b, style);
+    graph.insertVertex(edge, null, 'end', 0.5, 10, 10, 10, '', true);
+  }
+  const plain = graph.insertEdge(null, null, '', a, b);
+  const getPicture = (): unknown => [graph.view.copyCells().innerHTML, graph.view.getState(plain)!.absoluteOffset];
+  for (const scale of [1, 0.5]) {
+    graph.view.setScale(scale);
+    graph.view.setTranslate(40, 20 / scale);
+    const moved = getPicture();
+    graph.refresh();
+    expect(moved).toEqual(getPicture());
+  }
+});
+
 test('an edge follows a terminal that is coloured and moved in one step', () => {
   const [source, target] = [vertex(0, 0), vertex(300, 0)];
   const edge = graph.insertEdge(null, null, '', source, target);

@@ -58,7 +58,30 @@ const scaling = feature<qzGraphView>()({
     }
     // A drawing that has grown large is painted anew once, in the way in which it can be moved.
     if (this.isLarge()) this.clear(null, true);
-    this.invalidate();
+    const move = new ViewMove(from, this);
+    if (this.states.map.size > 0 && move.isWholeShift()) this.shiftStates(move);
+    else this.invalidate();
+  },
+
+  /** Takes a small drawing to another place, where it only has to be painted anew: no edge runs elsewhere for that. */
+  shiftStates(move: ViewMove): void {
+    const shift = ({ x, y }: qzPoint, scale = 1): qzPoint => new qzPoint(x + move.dx / scale, y + move.dy / scale);
+    for (const state of [...this.states.map.values(), ...this.hiddenStates]) {
+      const { cell } = state;
+      if (!cell.vertex && !cell.edge) continue;
+      state.updateCachedBounds();
+      move.movePoint(state);
+      // The renderer sees by new points that an edge has to be painted. Ends may be missing as long as it has no way
+      const points = state.absolutePoints as (qzPoint | null)[] | null;
+      state.absolutePoints = (points?.map(point => point && shift(point)) ?? null) as qzPoint[] | null;
+      if (cell.edge && state.givenOffset) state.absoluteOffset = shift(state.givenOffset);
+      state.sourcePin &&= shift(state.sourcePin, this.scale);
+      state.targetPin &&= shift(state.targetPin, this.scale);
+      if (state.invalid) continue;
+      state.invalid = true;
+      this.placed.add(state);
+      this.markOutdated(cell);
+    }
   },
 
   /** Whether the drawing is kept as it is painted while the view moves. */

@@ -115,6 +115,7 @@ test.each(Array.from({ length: 24 }, (_, seed) => seed))(
       () => connect(pick(nodes), pick(nodes)),
       () => graph.removeCells(edges.splice(edges.indexOf(pick(edges)), 1)),
       () => graph.model.setValue(pick(nodes), pick(['', text])),
+      () => graph.view.setTranslate(pick([...places, 7.5]), pick(places)),
     ];
     for (let i = 0; i < 14; i++) {
       pick(changes)();

@@ -77,6 +77,17 @@ wrap(
     },
 );
 
+/** Only the transform moves. */
+wrap(
+  qzGraphView.prototype,
+  'shiftStates',
+  previous =>
+    function (move) {
+      if (usesTransform(this.graph)) this.invalidate();
+      else previous.call(this, move);
+    },
+);
+
 /** One transform for all sizes of diagram is enough. */
 wrap(
   qzGraphView.prototype,
