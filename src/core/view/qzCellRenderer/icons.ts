@@ -173,7 +173,7 @@ const cellIcons = feature<qzCellRenderer>()({
       state.control.destroy();
       state.control = null;
     }
-    if (!image || state.control || !graph.container) return;
+    if (!image || state.control || !graph.container || state.view.largeDrawing?.queue.postponeIcon(state)) return;
     state.control = this.createIcon(state, image, 'pointer', 'foldingIcon');
     this.installControlListeners(state, state.control);
   },

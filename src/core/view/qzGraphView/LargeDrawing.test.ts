@@ -137,17 +137,22 @@ test('cells that change out of sight are painted when they come into sight, or w
   expect(boxOf('v39')).toEqual([681, 6001, 80, 60]);
 });
 
-test('a covered folding icon that is painted only when it comes into sight is hidden as well', () => {
-  const { view } = graph;
-  const [group, open] = [3000, 3200].map(x => graph.insertVertex(null, null, '', x, 0, 100, 100));
-  for (const parent of [group, open]) graph.insertVertex(parent, null, '', 50, 50, 20, 20);
-  graph.insertVertex(null, null, '', 2990, -10, 120, 120, 'fillColor=#ffffff;');
-  expect(view.getState(group)!.isBare).toBe(true);
-  graph.container!.scrollLeft = 2800;
-  view.largeDrawing!.handleEvent();
-  const isShown = (cell: qzCell): boolean => view.getState(cell)!.control!.node.style.display !== 'none';
-  expect([group, open].map(isShown)).toEqual([false, true]);
-});
+test.each(['when it comes into sight', 'before it comes into sight'])(
+  'a cell that is painted only %s has its folding icon then, unless that is covered',
+  time => {
+    const { view } = graph;
+    const [group, open] = [3000, 3200].map(x => graph.insertVertex(null, null, '', x, 0, 100, 100));
+    for (const parent of [group, open]) graph.insertVertex(parent, null, '', 50, 50, 20, 20);
+    graph.insertVertex(null, null, '', 2990, -10, 120, 120, 'fillColor=#ffffff;');
+    expect(view.getState(group)!.isBare).toBe(true);
+    if (time.startsWith('before')) view.largeDrawing!.queue.paintAll();
+    expect(view.getState(group)!.control).toBeNull();
+    graph.container!.scrollLeft = 2800;
+    view.largeDrawing!.handleEvent();
+    const isShown = (cell: qzCell): boolean => view.getState(cell)!.control!.node.style.display !== 'none';
+    expect([group, open].map(isShown)).toEqual([false, true]);
+  },
+);
 
 test('whoever asks for cells that nobody has seen finds them as if they were painted', () => {
   const { view, model } = graph;

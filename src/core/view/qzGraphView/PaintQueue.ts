@@ -36,6 +36,8 @@ export class PaintQueue {
   private area = new qzRectangle();
   private hasLooked = false;
   private leftovers: Leftovers;
+  /** Cells without their folding icon: icons lie above the drawing, so each of them would have to follow the view. */
+  private withoutIcon = new Set<qzCellState>();
 
   constructor(view: qzGraphView) {
     this.view = view;
@@ -86,6 +88,30 @@ export class PaintQueue {
     return true;
   }
 
+  /** Leaves the folding icon of a cell for later that isn't seen. */
+  postponeIcon(state: qzCellState): boolean {
+    const isPostponed = !qzUtils.intersects(this.area, this.view.getTurnedBounds(state), true);
+    if (isPostponed) this.withoutIcon.add(state);
+    return isPostponed;
+  }
+
+  private addIcons(): void {
+    const { view } = this;
+    const added = new Set<qzCellState>();
+    for (const state of this.withoutIcon) {
+      const isShown = view.getState(state.cell) === state;
+      if (isShown && !qzUtils.intersects(this.area, view.getTurnedBounds(state), true)) continue;
+      this.withoutIcon.delete(state);
+      if (isShown) added.add(state);
+    }
+    const { cellRenderer } = view.graph;
+    for (const state of added) {
+      cellRenderer.createControl(state);
+      cellRenderer.redrawControl(state);
+    }
+    if (added.size > 0) cellRenderer.hideCoveredControls(view, added);
+  }
+
   /** Leaves the elements of a state on the page that is about to be destroyed, if they aren't seen. */
   leave(state: qzCellState): void {
     if (state.paintedShape && !this.isSeen(state)) this.leftovers.take(state);
@@ -134,6 +160,7 @@ export class PaintQueue {
     );
     this.leftovers.removeIn(this.area);
     if (this.waiting.size > 0) this.paint([...this.waiting].filter(shape => this.isVisible(shape)));
+    this.addIcons();
     this.area = area;
   }
 
@@ -218,6 +245,7 @@ export class PaintQueue {
   clear(): void {
     this.waiting.clear();
     this.unchecked.clear();
+    this.withoutIcon.clear();
     this.removeLeftovers();
   }
 
