@@ -48,7 +48,7 @@ export class Trees {
   }
 
   isTreeFolding(cell: qzCell): boolean {
-    return Number(this.graph.getCurrentCellStyle(cell)['treeFolding']) === 1;
+    return this.graph.isTreeFolding(cell);
   }
 
   isSubtreeMoving(cell: qzCell): boolean {

@@ -1,5 +1,6 @@
 import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
+import { whenAtRest } from '../../../core/util/whenIdle';
 import { StyleFormatPanel } from './StyleFormatPanel';
 
 /** Commands for one cell, behind the entry "edit". */
@@ -79,7 +80,11 @@ const operations = feature<StyleFormatPanel>()({
     const { sidebar } = this.editorUi;
     const key = this.getShapeKey();
     if (!sidebar || !key) return null;
-    // Selecting a shape mustn't wait until all libraries are registered
+    // Selecting a shape mustn't wait until all libraries are there and registered
+    if (!sidebar.isExpectingQuestions) {
+      whenAtRest(() => sidebar.learnStyles());
+      return [];
+    }
     sidebar.learnStyles();
     if (sidebar.laterWork.size > 0 || sidebar.loadFamilies()) return [];
     const libraries = sidebar.getLibsForStyle(key);

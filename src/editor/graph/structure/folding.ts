@@ -27,15 +27,17 @@ const folding = feature<Graph>()({
     checkFoldable = false,
     event: Event | null = null,
   ): qzCell[] {
-    const { model } = this;
     const folded = cells ?? this.getFoldableCells(this.getSelectionCells(), collapse);
     if (!folded) return [];
-    transaction(model, () => {
+    this.stopEditing(false);
+    transaction(this.model, () => {
+      for (const cell of folded) if (this.isTreeFolding(cell)) this.foldTreeCell(collapse, cell);
       const changing = folded.filter(cell => this.isCellCollapsed(cell) !== collapse);
       super.foldCells(collapse, recurse, folded, checkFoldable, event);
       if (!this.layoutManager) return;
       for (const cell of changing) if (this.isCellCollapsed(cell) === collapse) this.cellFolded(cell, event);
     });
+    // Not before the view shows the change: handles would be made for places that the cells are about to leave
     if (this.isEnabled() && folded.length > 0) this.setSelectionCells(folded);
     return folded;
   },

@@ -70,8 +70,13 @@ const trees = feature<Graph>()({
     return this.getSelectionCells();
   },
 
+  /** True for nodes that fold what is below them. */
+  isTreeFolding(cell: qzCell): boolean {
+    return Number(this.getCurrentCellStyle(cell)['treeFolding']) === 1;
+  },
+
   isFoldedNode(cell: qzCell): boolean {
-    return this.isCellCollapsed(cell) && Number(this.getCurrentCellStyle(cell)['treeFolding']) === 1;
+    return this.isCellCollapsed(cell) && this.isTreeFolding(cell);
   },
 
   /** The folded node that hides a cell, found up the edges that it hides, too. Null if something else hides the cell. */
@@ -105,22 +110,6 @@ declare module '../Graph' {
   interface Graph extends Trees {}
 }
 extend(Graph, trees);
-
-wrap(
-  Graph.prototype,
-  'foldCells',
-  previous =>
-    function (collapse, recurse = false, cells = null, checkFoldable, event) {
-      const folded = cells ?? this.getFoldableCells(this.getSelectionCells(), collapse);
-      this.stopEditing(false);
-      return transaction(this.model, () => {
-        for (const cell of folded) {
-          if (Number(this.getCurrentCellStyle(cell)['treeFolding']) === 1) this.foldTreeCell(collapse, cell);
-        }
-        return previous.call(this, collapse, recurse, folded, checkFoldable, event);
-      });
-    },
-);
 
 /** Lines from elsewhere to what a folded node hides lead to that node, not to the container around the tree. */
 wrap(

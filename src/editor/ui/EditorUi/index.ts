@@ -1,4 +1,5 @@
 import '../../settings';
+import '../expectedPictures';
 import '../sprites';
 import './lifecycle';
 import './windowLayout';
