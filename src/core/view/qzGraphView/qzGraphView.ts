@@ -70,6 +70,8 @@ export class qzGraphView extends qzEventSource {
   arrivals: Set<qzCell> | null = null;
   /** Meanwhile: cells whose hiding or showing is done already. */
   toggled: ReadonlySet<qzCell> | null = null;
+  /** Meanwhile: everything will be updated anyway. */
+  isAllMarked = false;
   /** Follows the painting order during a validation. */
   paintOrder = new PaintOrder(this);
   /** What everything shown covers, without a look at every state after each change. */

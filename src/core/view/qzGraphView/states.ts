@@ -1,5 +1,5 @@
 import { extend, feature } from '../../compose';
-import { qzChildChange, qzVisibleChange } from '../../model/changes';
+import { qzChildChange, qzGeometryChange, qzVisibleChange } from '../../model/changes';
 import type { qzCell } from '../../model/qzCell';
 import type { StyleMap } from '../../types';
 import { qzRectangle } from '../../util/qzRectangle';
@@ -40,6 +40,16 @@ function findSeparateArrivals(view: qzGraphView, moved: qzCell[]): Set<qzCell> {
     if (!isSeparate || cell.edges?.every(isNew) === false) return new Set();
   }
   return arrivals;
+}
+
+/** So few cells are looked at one by one. */
+const FEW = 500;
+
+/** Whether most of a diagram has moved: to find out what may stay as it is would take longer than to look at all of it. */
+function isMostMoved(view: qzGraphView, changes: Change[]): boolean {
+  const count = changes.filter(change => change instanceof qzGeometryChange).length;
+  const layers = view.graph.getModel().getRoot()?.children ?? [];
+  return count > FEW && 2 * count > layers.reduce((sum, { children }) => sum + (children?.length ?? 0), 0);
 }
 
 /** Makes, finds, marks and discards the states of cells. */
@@ -103,7 +113,7 @@ const states = feature<qzGraphView>()({
   invalidate(cell?: qzCell | null, recurse?: boolean | null, includeEdges?: boolean | null): void {
     recurse ??= true;
     includeEdges ??= true;
-    if (cell && this.arrivals?.has(cell)) return;
+    if (cell && (this.isAllMarked || this.arrivals?.has(cell))) return;
     const concerned = getConcernedCells(cell ?? this.graph.getModel().getRoot(), recurse, includeEdges);
     for (const next of concerned) {
       const state = this.findState(next);
@@ -187,6 +197,10 @@ const states = feature<qzGraphView>()({
     );
     for (const cell of this.arrivals) this.markOutdated(cell);
     this.toggled = this.toggle(changes.flatMap(change => (change instanceof qzVisibleChange ? change.cell : [])));
+    if (isMostMoved(this, changes)) {
+      this.invalidate();
+      this.isAllMarked = true;
+    }
     try {
       mark();
     } finally {
@@ -194,6 +208,7 @@ const states = feature<qzGraphView>()({
       this.rerouted = null;
       this.arrivals = null;
       this.toggled = null;
+      this.isAllMarked = false;
     }
   },
 

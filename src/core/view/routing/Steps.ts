@@ -63,9 +63,15 @@ const isMeeting = (a: qzRectangle, b: qzRectangle): boolean => {
 /** Tells whether a box overlaps one of many. */
 const createTouchTest = (boxes: qzRectangle[]): ((box: qzRectangle) => boolean) => {
   if (boxes.length <= FEW) return box => boxes.some(other => isMeeting(other, box));
-  const index = new BoxIndex<{ box: qzRectangle }>();
-  for (const box of boxes) index.add({ box });
-  return box => index.some(box, other => isMeeting(other.box, box));
+  // Where most of a diagram has changed, hardly anybody asks
+  let index: BoxIndex<{ box: qzRectangle }> | null = null;
+  return box => {
+    if (!index) {
+      index = new BoxIndex();
+      for (const other of boxes) index.add({ box: other });
+    }
+    return index.some(box, other => isMeeting(other.box, box));
+  };
 };
 
 /** The box around a line from one point to another. */
@@ -232,7 +238,7 @@ export class Steps {
     const isTouched = createTouchTest(areas);
     const runsThrough = (state: qzCellState): boolean => {
       const { cell, absolutePoints: points } = state;
-      if (!cell.edge || !points || !isTouched(state) || branch?.has(cell) || this.isMarked(state)) return false;
+      if (!cell.edge || !points || branch?.has(cell) || this.isMarked(state) || !isTouched(state)) return false;
       return points.some((to, i) => i > 0 && isTouched(getSpan(points[i - 1].x, points[i - 1].y, to.x, to.y)));
     };
     // The first search makes the index, which takes longer than a look at all edges
@@ -266,10 +272,11 @@ const isInside = (inner: qzRectangle, outer: qzRectangle): boolean =>
   outer.y + outer.height >= inner.y + inner.height;
 
 /** Whether a cell is one piece with all that is in it, as tables and classes are. Pools and groups hold steps. */
-const isWhole = ({ graph }: qzGraphView, cell: qzCell): boolean => {
+const isWhole = (view: qzGraphView, cell: qzCell): boolean => {
+  const { graph } = view;
   const parts = getVertices(cell);
   if (parts.length === 0) return true;
-  const layout = graph.getCellStyle(cell)['childLayout'];
+  const layout = (view.getState(cell)?.style ?? graph.getCellStyle(cell))['childLayout'];
   // Tables may stand for pools, with steps in their cells
   if (layout === 'tableLayout') return parts.every(row => getVertices(row).every(field => !getVertices(field).length));
   return layout != null && !parts.some(part => graph.isSwimlane(part));
