@@ -248,6 +248,18 @@ test('folding hides what is below, and keeps branches folded that were', () => {
   expect(isShown()).toEqual([true, true]);
 });
 
+test('folding leaves steps of a flow that is only connected with the tree, and is undone with its node selected', () => {
+  const flow = graph.insertVertex(null, null, 'flow', 600, 100, 300, 200, 'swimlane;');
+  const [step, next] = [20, 160].map(x => graph.insertVertex(flow, null, 'step', x, 60, 100, 40));
+  const link = graph.insertEdge(null, null, '', child, step);
+  graph.insertEdge(flow, null, '', step, next);
+  graph.foldCells(true, false, [root]);
+  expect([child, step, next].map(cell => cell.visible)).toEqual([false, true, true]);
+  expect(graph.view.getState(link)!.getVisibleTerminal(true)).toBe(root);
+  app.run('undo');
+  expect(graph.getSelectionCells()).toEqual([root]);
+});
+
 test('what came to the place of a folded branch makes room when that unfolds', () => {
   addNode('a', 140, 220, child);
   addNode('b', 270, 220, child);

@@ -32,6 +32,17 @@ const trees = feature<Graph>()({
   },
 
   /**
+   * Whether an edge leads on in a tree. What lies in another container, such as a step of a flow, is only connected with
+   * the tree, unless it is marked as a node of one. What is hidden comes back with the node that was folded.
+   */
+  isBranch(edge: qzCell): boolean {
+    const { source, target } = edge;
+    const container = target?.visible && target.parent?.vertex ? target.parent : null;
+    const isElsewhere = container !== null && !this.model.isAncestor(container, source) && !this.isTreeFolding(target!);
+    return this.isTreeEdge(edge) && !isElsewhere;
+  },
+
+  /**
    * Adds a node and everything below it, hidden or not, to the cells: each edge before the node that it leads to.
    * Nodes that are among them already are passed over, so several nodes of a tree can be collected into one set.
    * `isOpen` tells whether what is below a node belongs to the result.
@@ -47,7 +58,7 @@ const trees = feature<Graph>()({
       if (cells.has(node)) continue;
       cells.add(node);
       if (!isOpen(node)) continue;
-      const edges = this.model.getOutgoingEdges(node).filter(edge => this.isTreeEdge(edge));
+      const edges = this.model.getOutgoingEdges(node).filter(edge => this.isBranch(edge));
       for (const edge of edges) cells.add(edge);
       for (const edge of edges.reverse()) pending.push(this.model.getTerminal(edge, false)!);
     }
@@ -135,7 +146,7 @@ wrap(
         state != null &&
         Number(state.style['treeFolding']) === 1 &&
         !this.isContainer(state.cell) &&
-        !this.model.getOutgoingEdges(state.cell).some(edge => this.isTreeEdge(edge));
+        !this.model.getOutgoingEdges(state.cell).some(edge => this.isBranch(edge));
       return isLeaf ? null : previous.call(this, state);
     },
 );

@@ -1,5 +1,12 @@
 import { extend, feature } from '../../../core/compose';
-import { qzChildChange, qzGeometryChange, qzStyleChange, qzTerminalChange } from '../../../core/model/changes';
+import {
+  qzChildChange,
+  qzCollapseChange,
+  qzGeometryChange,
+  qzStyleChange,
+  qzTerminalChange,
+  qzVisibleChange,
+} from '../../../core/model/changes';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { qzEvent } from '../../../core/util/qzEvent';
@@ -105,7 +112,9 @@ const isMove = (change: Change): change is qzGeometryChange | qzStyleChange =>
  * it, aren't, nor is what lies in a moved container.
  */
 const getConcernedCells = (graph: Graph, edit: qzUndoableEdit): qzCell[] => {
-  const { changes } = edit;
+  const isFold = edit.changes.some(change => change instanceof qzCollapseChange);
+  // Whoever folds a tree means its node, not what that hides or shows
+  const changes = edit.changes.filter(change => !isFold || !(change instanceof qzVisibleChange));
   if (changes.every(isMove)) return getMovedCells(graph, edit);
   const cells = graph.getSelectionCellsForChanges(changes, change => isMove(change) && isLaidOut(graph, change.cell));
   const changed = changes.filter(change => !isMove(change)).map(change => graph.getCellForChange(change));
