@@ -4,6 +4,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzConnectionConstraint } from '../../../core/shape/qzConnectionConstraint';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzPoint } from '../../../core/util/qzPoint';
+import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../Graph';
 
 /** The shape that an edge belongs to: it ends nowhere else. */
@@ -39,7 +40,21 @@ const flipping = feature<Graph>()({
         if (geometry) this.flipChildren(cell, horizontal, (horizontal ? geometry.width : geometry.height) / 2);
         shapes.push(cell);
       }
-      this.toggleCellStyles(horizontal ? qzConstants.STYLE_FLIPH : qzConstants.STYLE_FLIPV, false, shapes);
+      this.flipShapes(shapes, horizontal);
+    });
+  },
+
+  /** Mirrors how cells are painted, each for itself: of two doors, one may be mirrored already. */
+  flipShapes(cells: qzCell[], horizontal: boolean): void {
+    this.changeCellStyles(cells, (style, cell) => {
+      const rotation = this.getCellRotation(cell);
+      // Shapes are mirrored before they are turned. So left and right of one that lies on its side are its top and bottom
+      const isSideways = Math.abs(rotation % 180) === 90;
+      const key = horizontal === isSideways ? qzConstants.STYLE_FLIPV : qzConstants.STYLE_FLIPH;
+      const isFlipped = qzUtils.getNumber(this.getCurrentCellStyle(cell, true), key, 0) === 1;
+      const flipped = qzUtils.setStyle(style, key, isFlipped ? 0 : 1);
+      const isLevel = rotation % 90 === 0;
+      return isLevel ? flipped : qzUtils.setStyle(flipped, qzConstants.STYLE_ROTATION, (360 - (rotation % 360)) % 360);
     });
   },
 

@@ -15,6 +15,11 @@ export class Rack extends Arranged {
     return true;
   }
 
+  /** Racks stand beside each other, also where one is dropped on another. */
+  override accepts(cells: qzCell[]): boolean {
+    return !cells.some(cell => this.graph.asContainer(cell) instanceof Rack);
+  }
+
   /** Copies take the next free units, instead of pushing other devices out of theirs. */
   override settleCopies(copies: readonly qzCell[]): void {
     const { graph, cell: rack } = this;

@@ -30,6 +30,13 @@ test.each([
   expect([copy.parent, getUnits([copy, ...devices])]).toEqual([rack, [free, ...places]]);
 });
 
+test('a rack takes devices, but no rack: this one would push all devices out', () => {
+  const style = 'container=1;childLayout=rack;rackUnitSize=14.8;';
+  const [small, large] = [10, 42].map(units => insert(`${units}`, null, [0, 0, 200, units * 14.8], style));
+  const device = insert('device', null, [300, 0, 160, 14.8]);
+  expect([[device], [large]].map(cells => graph.isValidDropTarget(small, cells))).toEqual([true, false]);
+});
+
 test('rows, lanes and cells of tables keep their places when the selection goes to the front', () => {
   const table = graph.addCell(graph.createTable(2, 2));
   const [back, front] = ['back', 'front'].map(id => insert(id, null, [0, 200, 50, 50]));

@@ -794,6 +794,18 @@ describe('arranging', () => {
     expect([a.x - b.x, a.y, b.y]).toEqual([40, 100, 110]);
   });
 
+  test('turned and mirrored shapes are mirrored as they are seen, each for itself', () => {
+    const looks = ['', 'flipH=1;', 'rotation=90;', 'rotation=30;'].map(style => vertex([0, 0, 20, 20], style));
+    graph.flipCells(looks, true);
+    const styles = looks.map(cell => graph.getCellStyle(cell));
+    expect(styles.map(({ flipH = 0, flipV = 0, rotation = 0 }) => [flipH, flipV, rotation])).toEqual([
+      [1, 0, 0],
+      [0, 0, 0],
+      [0, 1, 90],
+      [1, 0, 330],
+    ]);
+  });
+
   test('a line that only ends at a shape goes to its other side', () => {
     const box = vertex([100, 0, 20, 50]);
     const line = graph.insertEdge(null, null, '', null, box, 'entryX=0;entryY=0.5;');
