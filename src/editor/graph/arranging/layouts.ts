@@ -23,7 +23,7 @@ const RACK_UNIT = 20;
 /** The constructor of this layout takes its `branchOptimizer`; other layouts get their options as fields. */
 const ORG_CHART = 'qzOrgChartLayout';
 /** Lists can't name these: they need other layouts, or arrange more than one container. */
-const notByName = ['qzCompositeLayout', 'qzGraphLayout', 'qzSwimlaneLayout'];
+const notByName = ['qzCompositeLayout', 'qzGraphLayout', 'qzLaneFlowLayout', 'qzSwimlaneLayout'];
 
 const create = (graph: Graph, name: string, ...options: any[]): ContainerLayout => {
   const type = layoutClasses.get(name);

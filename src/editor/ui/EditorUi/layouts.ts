@@ -1,6 +1,8 @@
 import { extend, feature } from '../../../core/compose';
+import { findLinks } from '../../../core/layout/links';
 import { fitParent } from '../../../core/layout/placeCells';
-import type { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
+import { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
+import { qzLaneFlowLayout } from '../../../core/layout/qzLaneFlowLayout';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzRectangle } from '../../../core/util/qzRectangle';
@@ -8,6 +10,7 @@ import type { Change } from '../../../core/util/qzUndoableEdit';
 import { qzEffects } from '../../../core/view/qzEffects';
 import type { ContainerLayout } from '../../../core/view/qzLayoutManager';
 import type { Graph } from '../../graph';
+import { getLanes } from '../../graph/arranging/lanes';
 import { layoutClasses } from '../../graph/arranging/layoutClasses';
 import { watchGrowth } from '../../graph/edges/makingWay';
 import { showHandles } from '../showHandles';
@@ -24,6 +27,27 @@ const TREE_PADDING = 10;
 
 const isTreeContainer = (graph: Graph, cell: qzCell): boolean =>
   graph.getCurrentCellStyle(cell)['containerType'] === 'tree';
+
+/** Whether some of the cells are connected with each other, or what is in them is. */
+const hasLinks = (graph: Graph, cells: qzCell[]): boolean =>
+  [...findLinks(new qzGraphLayout(graph), cells).values()].some(links => links.length > 0);
+
+/** Whether an automatic layout can arrange what a cell holds. */
+function holdsDiagram(graph: Graph, cell: qzCell): boolean {
+  const { model } = graph;
+  const lanes = getLanes(graph, cell);
+  if (isTreeContainer(graph, cell)) return true;
+  if (!lanes && graph.layoutManager?.hasLayout(cell)) return false;
+  const parents = lanes ? lanes.cells : [cell];
+  const content = parents.flatMap(parent => model.getChildVertices(parent));
+  return hasLinks(graph, content);
+}
+
+/** The pool through whose lanes a flow leads that a cell belongs to. */
+function findPool(graph: Graph, cell: qzCell): qzCell | null {
+  for (let next = cell.parent; next; next = next.parent) if (getLanes(graph, next)) return next;
+  return null;
+}
 
 const layouts = feature<EditorUi>()({
   /**
@@ -69,37 +93,48 @@ const layouts = feature<EditorUi>()({
   },
 
   /**
-   * Where automatic layouts arrange cells: in the container that the selected ones share, or else on the page. A tree in
-   * a container of its own is meant, too, when that is selected or when nothing else on the page is connected.
+   * Where automatic layouts arrange cells: in the container that the selected ones share, or else on the page. What is in
+   * containers is meant when these are selected, or when nothing else on the page is connected.
    */
-  getLayoutParent(): qzCell {
+  getLayoutParents(): qzCell[] {
     const { graph } = this.editor;
     const { model } = graph;
     const page = graph.getDefaultParent();
     const selected = graph.getSelectionCells().filter(cell => model.isVertex(cell));
+    const [parent, ...otherParents] = new Set(selected.map(cell => cell.parent!));
+    const [pool, ...otherPools] = new Set(selected.map(cell => findPool(graph, cell)));
+    if (pool && parent === pool) return [pool];
+
     const shown = selected.length > 0 ? selected : graph.getChildVertices(page);
-    const trees = shown.filter(cell => isTreeContainer(graph, cell));
-    const isConnected = shown.some(cell => model.getEdgeCount(cell) > 0);
-    if (trees.length === 1 && !isConnected && selected.length < 2) return trees[0];
-    const [parent, ...others] = new Set(selected.map(cell => cell.parent!));
-    if (!parent || others.length > 0 || !model.isVertex(parent)) return page;
-    // A flow leads through all lanes of its pool: a layout of one of them would tear it apart.
-    for (let next: qzCell | null = parent; next; next = next.parent)
-      if (graph.layoutManager?.hasLayout(next)) return page;
-    return parent;
+    // Messages between pools say nothing about where these stand.
+    const others = shown.filter(cell => !getLanes(graph, cell));
+    const isConnected =
+      selected.length > 0 ? others.some(cell => model.getEdgeCount(cell) > 0) : hasLinks(graph, others);
+    const containers = isConnected ? [] : shown.filter(cell => holdsDiagram(graph, cell));
+    if (containers.length > 0) return containers;
+
+    // A flow leads through all lanes of its pool. Only who selects several steps of one lane means these alone.
+    const isOneStep = selected.length === 1 && parent.parent === pool;
+    if (pool && otherPools.length === 0 && (isOneStep || otherParents.length > 0)) return [pool];
+    const isShared = parent && otherParents.length === 0 && model.isVertex(parent);
+    return [isShared && !graph.layoutManager?.hasLayout(parent) ? parent : page];
   },
 
   /**
    * Lets a layout arrange the selected cells or, without a selection, all. A container is as large as its tree then, and
-   * what lies behind it makes way.
+   * what lies behind it makes way. Steps stay in their lanes, so all that a layout can do there is a flow along them.
    */
   runLayout(layout: qzGraphLayout): void {
     const { graph } = this.editor;
-    const parent = this.getLayoutParent();
-    const makeWay = watchGrowth(graph, parent);
-    layout.execute(parent, graph.isSelectionEmpty() ? null : graph.getSelectionCells());
-    if (isTreeContainer(graph, parent)) fitParent(layout, parent, TREE_PADDING, false);
-    makeWay();
+    const selection = graph.isSelectionEmpty() ? null : graph.getSelectionCells();
+    for (const parent of this.getLayoutParents()) {
+      const makeWay = watchGrowth(graph, parent);
+      const lanes = getLanes(graph, parent);
+      if (lanes) new qzLaneFlowLayout(graph, lanes.cells, lanes.axis.place === 'y').execute(parent);
+      else layout.execute(parent, selection);
+      if (isTreeContainer(graph, parent)) fitParent(layout, parent, TREE_PADDING, false);
+      makeWay();
+    }
   },
 
   /** Runs layouts one after the other as a single one. */

@@ -103,6 +103,48 @@ test('containers grow around what a layout arranges in them, and what lies behin
   expect(next.y).toBe(260 + outer.height - 240);
 });
 
+test.each([
+  ['nothing', []],
+  ['the pool', ['pool']],
+  ['a lane', ['below']],
+  ['a step', ['b']],
+  ['steps of several lanes', ['a', 'b']],
+])('any layout leads a flow along the lanes of its pool, with %s selected', (_name, selected) => {
+  const { ui, graph } = opened;
+  const pool = graph.insertVertex(
+    null,
+    'pool',
+    '',
+    0,
+    0,
+    300,
+    200,
+    'swimlane;horizontal=0;startSize=20;childLayout=stackLayout;horizontalStack=0;resizeParentMax=0;',
+  );
+  const lanes = ['above', 'below'].map(id =>
+    graph.insertVertex(pool, id, '', 20, 0, 280, 100, 'swimlane;horizontal=0;startSize=20;'),
+  );
+  const places = { a: [0, 150], b: [1, 40], c: [0, 30], d: [1, 90] };
+  const steps = Object.entries(places).map(([id, [lane, x]]) => graph.insertVertex(lanes[lane], id, '', x, 10, 80, 80));
+  steps.slice(1).forEach((step, i) => void graph.insertEdge(null, null, '', steps[i], step));
+  graph.setSelectionCells(selected.map(id => graph.model.getCell(id)!));
+  ui.runLayout(new qzCircleLayout(graph));
+  const boxes = steps.map(({ geometry }) => geometry!);
+  boxes.slice(1).forEach((box, i) => void expect(box.x).toBeGreaterThan(boxes[i].x + boxes[i].width));
+  expect(pool.geometry!.width).toBeGreaterThan(boxes[3].x + boxes[3].width);
+  expect(steps.map(step => step.parent!.id)).toEqual(['above', 'below', 'above', 'below']);
+});
+
+test('what is in a container is arranged when nothing beside it is connected', () => {
+  const { ui, graph } = opened;
+  const frame = graph.insertVertex(null, null, 'frame', 100, 100, 400, 300, 'swimlane;');
+  const [a, b] = [0, 1].map(() => graph.insertVertex(frame, null, '', 40, 40, 20, 20));
+  graph.insertEdge(frame, null, '', a, b);
+  ui.runLayout(new qzCircleLayout(graph));
+  expect([frame.geometry!.x, frame.geometry!.y]).toEqual([100, 100]);
+  expect(b.geometry!.y).toBeGreaterThan(a.geometry!.y + 100);
+});
+
 test('a hidden layer shows again when something is drawn on it, but not when cells are moved there', () => {
   const { graph, addVertex } = opened;
   const { model } = graph;

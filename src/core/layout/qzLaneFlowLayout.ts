@@ -1,0 +1,105 @@
+import type { qzCell } from '../model/qzCell';
+import { qzConstants } from '../util/qzConstants';
+import type { qzGraph } from '../view/qzGraph';
+import { releaseEnds, useEdgeStyles } from './edgeStyles';
+import { qzGraphHierarchyModel } from './hierarchical/qzGraphHierarchyModel';
+import { findLinks } from './links';
+import { qzHierarchicalLayout } from './qzHierarchicalLayout';
+
+/** Space between the ends of a lane and what is in it. */
+const END_PADDING = 30;
+/** Space between the long sides of a lane and what is in it. */
+const SIDE_PADDING = 15;
+
+/**
+ * A flow that runs along the lanes of a pool: each step stays in its lane, and stands as far along it as the flow
+ * through all lanes has come by then. Lanes and pool become larger where the steps need it.
+ */
+export class qzLaneFlowLayout extends qzHierarchicalLayout {
+  readonly lanes: qzCell[];
+
+  constructor(graph: qzGraph, lanes: qzCell[], isHorizontal: boolean) {
+    super(graph, isHorizontal ? qzConstants.DIRECTION_WEST : qzConstants.DIRECTION_NORTH);
+    this.lanes = lanes;
+  }
+
+  override run(pool: qzCell | null): void {
+    const steps = new Set<qzCell>();
+    for (const lane of this.lanes) this.filterDescendants(lane, steps);
+    this.links = findLinks(this, steps);
+    const seen = new Set<qzCell>();
+    this.roots = [];
+    while (steps.size > 0) {
+      const candidates = this.findRoots(pool!, steps);
+      this.collect(candidates, seen, [], steps);
+      this.roots.push(...candidates);
+    }
+    if (seen.size === 0) return;
+    this.model = new qzGraphHierarchyModel(this, seen, this.roots, pool, this.tightenToSource);
+    this.runStages(0, pool);
+  }
+
+  override findRoots(_pool: qzCell, steps: Set<qzCell>): qzCell[] {
+    const roots = [...steps].filter(step => this.getLinks(step).every(link => this.isFollowed(link, step)));
+    return roots.length > 0 ? roots : [...steps].slice(0, 1);
+  }
+
+  protected override finish(pool: qzCell): void {
+    if (this.places.size === 0) return;
+    const edges = [...this.routes.keys()];
+    useEdgeStyles(this, edges, true);
+    releaseEnds(this, edges, this.places);
+    // The steps have left the places that the points were for. Edges find their way around them.
+    for (const edge of edges) this.setEdgePoints(edge, null);
+
+    const model = this.graph.getModel();
+    const [along, length] = this.isAcross() ? (['x', 'width'] as const) : (['y', 'height'] as const);
+    const [across, breadth] = this.isAcross() ? (['y', 'height'] as const) : (['x', 'width'] as const);
+    const titles = new Map(this.lanes.map(lane => [lane, this.graph.getActualStartSize(lane, true)]));
+    const first = Math.min(...[...this.places.values()].map(place => place[along]));
+    const start = Math.max(...[...titles.values()].map(title => title[along])) + END_PADDING - first;
+    let end = 0;
+    for (const [lane, title] of titles) {
+      const ranks = this.getRanks(lane, across);
+      const sizes = ranks.map(steps => this.getBreadth(steps));
+      const size = Math.max(
+        model.getGeometry(lane)![breadth],
+        Math.max(0, ...sizes) + 2 * SIDE_PADDING + title[across] + title[breadth],
+      );
+      this.setVertexBounds(lane, { [breadth]: size });
+      const middle = (title[across] + size - title[breadth]) / 2;
+      ranks.forEach((steps, i) => {
+        let next = middle - sizes[i] / 2;
+        for (const step of steps) {
+          const geometry = model.getGeometry(step)!;
+          const room = this.getNameExtent(step).width;
+          const place = Math.round(start + this.places.get(step)![along]);
+          this.setVertexBounds(step, { [along]: place, [across]: Math.round(next + (room - geometry[breadth]) / 2) });
+          next += room + this.intraCellSpacing;
+          end = Math.max(end, place + geometry[length] + END_PADDING + title[length]);
+        }
+      });
+    }
+    const title = this.graph.getActualStartSize(pool, true);
+    const needed = end + title[along] + title[length];
+    if (needed > model.getGeometry(pool)![length]) this.setVertexBounds(pool, { [length]: needed });
+  }
+
+  /** The steps of a lane that stand beside each other, for each rank of the flow. */
+  private getRanks(lane: qzCell, across: 'x' | 'y'): qzCell[][] {
+    const ranks = new Map<number, qzCell[]>();
+    for (const step of this.places.keys()) {
+      if (this.graph.getModel().getParent(step) !== lane) continue;
+      const rank = this.model!.vertexMapper.get(step)!.maxRank;
+      ranks.set(rank, [...(ranks.get(rank) ?? []), step]);
+    }
+    return [...ranks.values()].map(steps =>
+      steps.sort((a, b) => this.places.get(a)![across] - this.places.get(b)![across]),
+    );
+  }
+
+  private getBreadth(steps: qzCell[]): number {
+    const sizes = steps.map(step => this.getNameExtent(step).width);
+    return sizes.reduce((sum, size) => sum + size + this.intraCellSpacing, -this.intraCellSpacing);
+  }
+}
