@@ -274,12 +274,14 @@ const isInside = (inner: qzRectangle, outer: qzRectangle): boolean =>
 /** Whether a cell is one piece with all that is in it, as tables and classes are. Pools and groups hold steps. */
 const isWhole = (view: qzGraphView, cell: qzCell): boolean => {
   const { graph } = view;
-  const parts = getVertices(cell);
-  if (parts.length === 0) return true;
+  // A group of thousands is asked by each of them: mostly the first one answers
+  if (!cell.children?.some(child => child.vertex)) return true;
   const layout = (view.getState(cell)?.style ?? graph.getCellStyle(cell))['childLayout'];
+  if (layout == null) return false;
+  const parts = getVertices(cell);
   // Tables may stand for pools, with steps in their cells
   if (layout === 'tableLayout') return parts.every(row => getVertices(row).every(field => !getVertices(field).length));
-  return layout != null && !parts.some(part => graph.isSwimlane(part));
+  return !parts.some(part => graph.isSwimlane(part));
 };
 
 const hasText = (view: qzGraphView, cell: qzCell): boolean =>
