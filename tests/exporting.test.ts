@@ -43,6 +43,28 @@ it('saves an export elsewhere when its folder has gone', async ({ program }) => 
   await eventually(() => expect(program.read('plan.svg')).toContain('Start'));
 });
 
+it('opens a file that is chosen during an export once that is over', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Start'))));
+  const { page } = editor;
+  await editor.label('Start').waitFor();
+  await page.evaluate(() => {
+    const page = globalThis as any;
+    page.Kestle.loadPlugin(({ spinner }: any) => {
+      const { spin } = spinner;
+      spinner.spin(document.body, 'Export');
+      spinner.spin = (...args: unknown[]) => {
+        page.endExport = () => spinner.stop();
+        return spin.apply(spinner, args);
+      };
+    });
+  });
+  program.answerDialog(program.write('other.kestle', documentOf('Other')));
+  await page.keyboard.press('Control+o');
+  await page.waitForFunction(() => (globalThis as any).endExport);
+  await page.evaluate(() => (globalThis as any).endExport());
+  await editor.label('Other').waitFor();
+});
+
 it('exports a VSDX package, which opens again as the diagram', async ({ program }) => {
   const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Start', 'End'))));
   const { page } = editor;

@@ -42,6 +42,9 @@ function isArticle(name: string, text: string): boolean {
   return others.length > 0 || body.querySelectorAll('.qzgraph').length > 1;
 }
 
+/** How often a window is asked whether it is still busy, in milliseconds. */
+const busyInterval = 100;
+
 interface StartArguments {
   args?: string[] | null;
   create?: boolean;
@@ -167,7 +170,10 @@ const opening = feature<App>()({
     });
     if (!path) return null;
     await rememberFolder('open', path);
-    if (!this.spinner.spin(document.body, qzResources.get('loading'))) return null;
+    // The file comes after an export that still runs
+    while (!this.spinner.spin(document.body, qzResources.get('loading'))) {
+      await new Promise(resolve => setTimeout(resolve, busyInterval));
+    }
     return this.readBusily(path).catch(error => {
       if (error instanceof GivenUp) return null;
       throw error;
