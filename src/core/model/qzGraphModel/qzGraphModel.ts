@@ -126,6 +126,8 @@ export class qzGraphModel extends qzEventSource {
       this.completeOpenEdit();
     } finally {
       this.openEdit = this.createUndoableEdit();
+      // It would keep a whole diagram that has been closed
+      this.completed = null;
       try {
         edit.notify();
       } finally {
