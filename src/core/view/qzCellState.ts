@@ -7,6 +7,7 @@ import type { StyleMap } from '../types';
 import { qzPoint } from '../util/qzPoint';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
+import { keepWholeNumbers, toWhole } from '../util/wholeNumbers';
 import type { qzCellOverlay } from './qzCellOverlay';
 import type { qzGraphView } from './qzGraphView';
 
@@ -284,7 +285,7 @@ const place: PropertyDescriptorMap & ThisType<qzCellState> = {
     },
     set(x) {
       if (this.leftAt) this.followView();
-      this.left = x;
+      this.left = toWhole(x);
     },
   },
   y: {
@@ -294,7 +295,7 @@ const place: PropertyDescriptorMap & ThisType<qzCellState> = {
     },
     set(y) {
       if (this.leftAt) this.followView();
-      this.top = y;
+      this.top = toWhole(y);
     },
   },
   width: {
@@ -304,7 +305,7 @@ const place: PropertyDescriptorMap & ThisType<qzCellState> = {
     },
     set(width) {
       if (this.leftAt) this.followView();
-      this.across = width;
+      this.across = toWhole(width);
     },
   },
   height: {
@@ -314,11 +315,12 @@ const place: PropertyDescriptorMap & ThisType<qzCellState> = {
     },
     set(height) {
       if (this.leftAt) this.followView();
-      this.down = height;
+      this.down = toWhole(height);
     },
   },
 };
 Object.defineProperties(qzCellState.prototype, place);
+keepWholeNumbers(new qzCellState(), ['left', 'top', 'across', 'down']);
 
 for (const name of Object.keys(measures) as (keyof Measures)[]) {
   Object.defineProperty(qzCellState.prototype, name, {
