@@ -4,6 +4,7 @@ import { qzEventObject } from '../core/util/qzEventObject';
 import { qzResources } from '../core/util/qzResources';
 import { ToolWindow } from '../editor/dialogs/ToolWindow';
 import type { Graph } from '../editor/graph';
+import { readTypedTags } from '../editor/graph/structure/typedTags';
 import { Editor } from '../editor/ui/Editor';
 import type { EditorUi } from '../editor/ui/EditorUi';
 import { extendMenu } from './shared/menus';
@@ -83,7 +84,7 @@ class HiddenTagsWindow extends ToolWindow {
     searchInput.placeholder = qzResources.get('typeTagsAndPressEnter');
     searchInput.addEventListener('keydown', event => {
       if (event.key !== 'Enter' || searchInput.value.trim() === '') return;
-      this.graph.addTagsForCells(this.graph.getSelectionCells(), searchInput.value.split(/\s+/));
+      this.graph.addTagsForCells(this.graph.getSelectionCells(), readTypedTags(searchInput.value));
       searchInput.value = '';
       qzEvent.consume(event);
     });

@@ -1,5 +1,6 @@
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
+import { readTypedTags } from '../graph/structure/typedTags';
 import type { EditorUi } from '../ui/EditorUi';
 import { FilenameDialog } from '../ui/FilenameDialog';
 import { ToolWindow } from './ToolWindow';
@@ -19,7 +20,7 @@ export class TagsWindow extends ToolWindow {
     const { graph } = this.editorUi.editor;
     if (!graph.isEnabled()) return;
     const add = (text: string): void => {
-      const tags = text.split(/\s+/).filter(tag => tag !== '');
+      const tags = readTypedTags(text);
       if (graph.isSelectionEmpty()) {
         for (const tag of tags) if (!allTags.includes(tag)) allTags.push(tag);
       } else {
