@@ -338,6 +338,7 @@ const meanings: Record<string, string> = {
   часы: 'clock, watch',
   шина: 'bus',
   шифрование: 'encryption, encrypted',
+  шкаф: 'cabinet, rack',
   шлюз: 'gateway',
   экземпляр: 'instance',
   экран: 'screen, display, firewall',
