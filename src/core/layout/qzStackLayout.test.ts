@@ -79,6 +79,13 @@ test('what is dropped near the end of a rack goes to the last place where it fit
   expect(boxes(rack)).toEqual(['a 0,80 160x20', 'b 0,60 160x20', 'c 0,40 160x20']);
 });
 
+test('what fits into no gap of a rack gets the room of all of them', () => {
+  const rack = stack('rack', { allowGaps: true, gridSize: 20 });
+  insert(rack, 'a', 20, 20);
+  insert(rack, 'b', 40, 80);
+  expect(boxes(rack)).toEqual(['a 0,0 160x20', 'b 0,20 160x80']);
+});
+
 test('a size is at least one unit of the grid', () => {
   const layout = new qzStackLayout(graph);
   layout.gridSize = 20;

@@ -186,7 +186,11 @@ export class qzStackLayout extends qzGraphLayout {
       return bounds;
     });
 
-    if (outer && this.allowGaps && !this.resizeParent) this.fillGaps(result, insets[place], outer[size] - insets[size]);
+    if (outer && this.allowGaps && !this.resizeParent) {
+      const end = outer[size] - insets[size];
+      this.fillGaps(result, insets[place], end);
+      this.joinGaps(result, insets[place], end);
+    }
     const last = result.at(-1);
     const rest = last && this.resizeLast && !this.resizeParent ? room(size, last[place]) : 0;
     if (rest > 0) last![size] = rest;
@@ -204,22 +208,39 @@ export class qzStackLayout extends qzGraphLayout {
   /** Cells that would stick out at the end go to the last gap that is large enough for them. */
   private fillGaps(bounds: qzRectangle[], start: number, end: number): void {
     const { place, size } = this.getAxis();
-    const grid = this.gridSize > 0 ? this.gridSize : 1;
     for (const cell of bounds) {
       if (cell[place] + cell[size] <= end + TOLERANCE) continue;
       const others = bounds.filter(other => other !== cell).sort((a, b) => b[place] - a[place]);
       let gapEnd = end;
       for (const other of [...others, null]) {
-        const units = Math.floor((gapEnd - cell[size] - start) / grid + TOLERANCE);
-        const free = start + units * grid;
+        const free = this.findLastPlace(cell[size], start, gapEnd);
         const gapStart = other ? other[place] + other[size] : start;
-        if (units >= 0 && free >= gapStart - TOLERANCE) {
+        if (free >= gapStart - TOLERANCE) {
           cell[place] = free;
           break;
         }
         gapEnd = Math.min(gapEnd, other?.[place] ?? gapEnd);
       }
     }
+  }
+
+  /** When no gap is large enough, cells make way towards the start, as long as there is room for all. */
+  private joinGaps(bounds: qzRectangle[], start: number, end: number): void {
+    const { place, size } = this.getAxis();
+    const needed = bounds.reduce((sum, cell) => sum + cell[size], 0);
+    const fits = bounds.every(cell => cell[place] + cell[size] <= end + TOLERANCE);
+    if (fits || needed > end - start + TOLERANCE) return;
+    let gapEnd = end;
+    for (const cell of bounds.toSorted((a, b) => b[place] - a[place])) {
+      cell[place] = Math.min(cell[place], this.findLastPlace(cell[size], start, gapEnd));
+      gapEnd = cell[place];
+    }
+  }
+
+  /** The last place on the grid where something of this length ends in time. */
+  private findLastPlace(length: number, start: number, end: number): number {
+    const grid = this.gridSize > 0 ? this.gridSize : 1;
+    return start + Math.floor((end - length - start) / grid + TOLERANCE) * grid;
   }
 
   private getStrokeWidth(cell: qzCell): number {
