@@ -259,16 +259,15 @@ it('a long export tells how far it is, and stops when the user gives it up', asy
     return time;
   });
   const finish = vi.fn();
-  let steps = 0;
   const make = vi.fn(async () => {
-    while (steps < 100) await goOn(steps++, 100);
+    for (let steps = 0; ; steps++) await goOn(steps % 100, 100);
   });
   runExport(ui, make, finish);
   await vi.waitFor(() => expect(document.querySelector('.geLoadmaskProgress')!.textContent).toMatch(/^\d+ %$/));
   window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
   expect(ui.spinner.active).toBe(false);
   await expect(make.mock.results[0].value).rejects.toBeInstanceOf(GivenUp);
-  expect([finish.mock.calls.length, steps < 100]).toEqual([0, true]);
+  expect(finish).not.toHaveBeenCalled();
   now.mockRestore();
 });
 
