@@ -73,6 +73,7 @@ import './arranging/stackResizing';
 import './arranging/nestedPools';
 import './arranging/poolResizing';
 import './containers/answers';
+import './containers/rackUnits';
 import './labels/labelValues';
 import './edges/lineJumps';
 import './edges/jumpPainting';

@@ -30,6 +30,14 @@ test.each([
   expect([copy.parent, getUnits([copy, ...devices])]).toEqual([rack, [free, ...places]]);
 });
 
+test('a rack and its devices keep their units when these get another height', () => {
+  const style = 'container=1;childLayout=rack;allowGaps=1;rackUnitSize=10;marginTop=20;marginBottom=20;';
+  const rack = insert('rack', null, [0, 0, 200, 140], style);
+  const device = insert('device', rack, [0, 40, 200, 30]);
+  graph.setCellStyles('rackUnitSize', 20, [rack]);
+  expect([rack.geometry!.height, device.geometry!.y, device.geometry!.height]).toEqual([240, 60, 60]);
+});
+
 test('a rack takes devices, but no rack: this one would push all devices out', () => {
   const style = 'container=1;childLayout=rack;rackUnitSize=14.8;';
   const [small, large] = [10, 42].map(units => insert(`${units}`, null, [0, 0, 200, units * 14.8], style));
