@@ -1,5 +1,7 @@
 import type { qzCell } from '../model/qzCell';
+import { qzConnectionConstraint } from '../shape/qzConnectionConstraint';
 import { qzConstants } from '../util/qzConstants';
+import { qzPoint } from '../util/qzPoint';
 import type { qzGraph } from '../view/qzGraph';
 import { releaseEnds, useEdgeStyles } from './edgeStyles';
 import { qzGraphHierarchyModel } from './hierarchical/qzGraphHierarchyModel';
@@ -51,6 +53,7 @@ export class qzLaneFlowLayout extends qzHierarchicalLayout {
     releaseEnds(this, edges, this.places);
     // The steps have left the places that the points were for. Edges find their way around them.
     for (const edge of edges) this.setEdgePoints(edge, null);
+    this.separateBranches();
 
     const model = this.graph.getModel();
     const [along, length] = this.isAcross() ? (['x', 'width'] as const) : (['y', 'height'] as const);
@@ -83,6 +86,34 @@ export class qzLaneFlowLayout extends qzHierarchicalLayout {
     const title = this.graph.getActualStartSize(pool, true);
     const needed = end + title[along] + title[length];
     if (needed > model.getGeometry(pool)![length]) this.setVertexBounds(pool, { [length]: needed });
+  }
+
+  /**
+   * Edges from a decision to other lanes leave it towards these. Beside the one that goes on along the lane, they would
+   * begin as a single line, with their labels on each other.
+   */
+  private separateBranches(): void {
+    const model = this.graph.getModel();
+    const getLane = (step: qzCell): number => this.lanes.indexOf(model.getParent(step)!);
+    for (const step of this.places.keys()) {
+      const branches = this.getLinks(step).filter(link => link.source === step);
+      const others = branches.filter(({ target }) => getLane(target) !== getLane(step));
+      if (branches.length < 2) continue;
+      // Where no branch goes on along the lane, one to a step that leads back does: it would arrive on that way back.
+      const onwards = others.length === branches.length ? others.find(({ target }) => this.leadsBack(target)) : null;
+      for (const { edge, target } of others) {
+        if (edge === onwards?.edge || model.getTerminal(edge, true) !== step) continue;
+        const side = getLane(target) > getLane(step) ? 1 : 0;
+        const point = this.isAcross() ? new qzPoint(0.5, side) : new qzPoint(side, 0.5);
+        this.graph.setConnectionConstraint(edge, step, true, new qzConnectionConstraint(point));
+      }
+    }
+  }
+
+  /** Whether an edge leads from a step to an earlier one. */
+  private leadsBack(step: qzCell): boolean {
+    const getRank = (cell: qzCell): number => this.model!.vertexMapper.get(cell)!.maxRank;
+    return this.getLinks(step).some(({ source, target }) => source === step && getRank(target) > getRank(step));
   }
 
   /** The steps of a lane that stand beside each other, for each rank of the flow. */
