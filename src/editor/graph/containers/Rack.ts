@@ -1,9 +1,12 @@
 import { type qzStackLayout, TOLERANCE } from '../../../core/layout/qzStackLayout';
+import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { type Axis, axes, isAttached } from '../arranging/lanes';
 import { getStackLayout } from '../arranging/layouts';
 import { Arranged } from './Arranged';
+
+const NUMBERED_RACK = 'qzgraph.rack.general.container';
 
 /** Devices of a rack stand in the units where they were put. */
 export class Rack extends Arranged {
@@ -18,6 +21,24 @@ export class Rack extends Arranged {
   /** Racks stand beside each other, also where one is dropped on another. */
   override accepts(cells: qzCell[]): boolean {
     return !cells.some(cell => this.graph.asContainer(cell) instanceof Rack);
+  }
+
+  /** Devices keep the numbers of their units: where these begin at the bottom, a higher rack gets its new ones above. */
+  override resized(before: qzGeometry, former: FormerCells): void {
+    const { graph, cell: rack } = this;
+    const { shape, numDisp = 'ascend' } = graph.getCellStyle(rack);
+    const layout = getStackLayout(graph, rack);
+    if (shape !== NUMBERED_RACK || numDisp !== 'ascend' || !layout || graph.getCellRotation(rack) !== 0) return;
+    const { gridSize: unit, marginTop, marginBottom } = layout;
+    const countUnits = ({ height }: qzGeometry): number =>
+      Math.floor((height - marginTop - marginBottom) / unit + TOLERANCE);
+    const growth = (countUnits(rack.geometry!) - countUnits(before)) * unit;
+    if (!growth) return;
+    for (const device of graph.model.getChildCells(rack, true)) {
+      if (!device.geometry || isAttached(device) || former.isResized(device) || former.parents.has(device)) continue;
+      const y = former.getGeometry(device)!.y + growth;
+      graph.model.setGeometry(device, Object.assign(device.geometry.clone(), { y }));
+    }
   }
 
   /** Copies take the next free units, instead of pushing other devices out of theirs. */

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzClipboard } from '../../../core/util/qzClipboard';
+import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { Graph } from '..';
 import { openGraph } from '../openGraph.testing';
 
@@ -37,6 +38,23 @@ test('a rack and its devices keep their units when these get another height', ()
   graph.setCellStyles('rackUnitSize', 20, [rack]);
   expect([rack.geometry!.height, device.geometry!.y, device.geometry!.height]).toEqual([240, 60, 60]);
 });
+
+test.each([
+  ['the bottom', '', [74, 14]],
+  ['the top', 'numDisp=descend;', [54, 34]],
+])(
+  'devices keep their units, which are numbered from %s, when the rack gets another height',
+  (_from, style, places) => {
+    const layout = 'container=1;childLayout=rack;allowGaps=1;rackUnitSize=10;marginTop=4;marginBottom=4;';
+    const rack = insert('rack', null, [0, 0, 200, 88], `shape=qzgraph.rack.general.container;${layout}${style}`);
+    const device = insert('device', rack, [0, 54, 200, 10]);
+    const resize = (height: number): number => {
+      graph.resizeCell(rack, new qzRectangle(0, 0, 200, height));
+      return device.geometry!.y;
+    };
+    expect([resize(113), resize(48)]).toEqual(places);
+  },
+);
 
 test('a rack takes devices, but no rack: this one would push all devices out', () => {
   const style = 'container=1;childLayout=rack;rackUnitSize=14.8;';
