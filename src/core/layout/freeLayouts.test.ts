@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { qzUtils } from '../util/qzUtils';
 import type { qzGraph } from '../view/qzGraph';
 import { createTestGraph, draw, findCollisions, findCoveredLabels, getPicture } from './layoutGraph.testing';
+import { qzBranchLabelsLayout } from './qzBranchLabelsLayout';
 import { qzCircleLayout } from './qzCircleLayout';
 import { qzClearEdgesLayout } from './qzClearEdgesLayout';
 import { qzCompactTreeLayout } from './qzCompactTreeLayout';
@@ -208,6 +209,18 @@ test('a label moves along its edge to where it covers nothing', () => {
   for (const { geometry } of [A, B, C]) {
     expect(label.x + label.width <= geometry!.x || label.x >= geometry!.x + geometry!.width).toBe(true);
   }
+});
+
+test('branches that run together at first have their labels where they are apart', () => {
+  const { AB, AC } = draw(graph, 'AB AC');
+  const model = graph.getModel();
+  for (const edge of [AB, AC]) {
+    model.setValue(edge, edge.id);
+    model.setGeometry(edge, Object.assign(edge.geometry!.clone(), { x: -0.8 }));
+  }
+  const steps = [qzHierarchicalLayout, qzLooseEdgesLayout, qzBranchLabelsLayout].map(Layout => new Layout(graph));
+  new qzCompositeLayout(graph, steps).execute(graph.getDefaultParent());
+  expect(findCoveredLabels(graph)).toEqual([]);
 });
 
 test('several layouts run as one step, and the first one is told about moves', () => {

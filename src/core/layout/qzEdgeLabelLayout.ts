@@ -21,17 +21,21 @@ export class qzEdgeLabelLayout extends qzGraphLayout {
 
   /** Works on what the view shows. */
   override execute(parent: qzCell): void {
+    const children = this.graph.getModel().getChildren(parent) ?? [];
+    this.uncoverLabels(
+      children.filter(cell => cell.edge && !this.isEdgeIgnored(cell)),
+      children.filter(cell => !this.isVertexIgnored(cell)),
+    );
+  }
+
+  protected uncoverLabels(edges: qzCell[], vertices: qzCell[]): void {
     const { view } = this.graph;
     const model = this.graph.getModel();
-    const children = model.getChildren(parent) ?? [];
-    view.largeDrawing?.queue.paintStates(view.getCellStates(children.filter(cell => cell.edge)));
-    const taken = children
-      .filter(cell => !this.isVertexIgnored(cell))
-      .flatMap(cell => view.getState(cell) ?? [])
-      .map(state => qzRectangle.fromRectangle(state));
+    view.largeDrawing?.queue.paintStates(view.getCellStates(edges));
+    const taken = vertices.flatMap(cell => view.getState(cell) ?? []).map(state => qzRectangle.fromRectangle(state));
     transaction(model, () => {
-      for (const edge of children) {
-        const state = this.isEdgeIgnored(edge) ? null : view.getState(edge);
+      for (const edge of edges) {
+        const state = view.getState(edge);
         const label = state?.text?.boundingBox;
         const geometry = model.getGeometry(edge);
         if (!state || !label || !geometry || label.width === 0) continue;
@@ -41,11 +45,12 @@ export class qzEdgeLabelLayout extends qzGraphLayout {
           const [to, from] = [view.getPoint(state, changed)!, view.getPoint(state, geometry)!];
           return new qzRectangle(label.x + to.x - from.x, label.y + to.y - from.y, label.width, label.height);
         };
+        const covered = [...taken, ...this.getOtherLines(edge)];
         const places = [geometry.x, ...PLACES].sort((a, b) => Math.abs(a - geometry.x) - Math.abs(b - geometry.x));
         let best = { x: geometry.x, bounds: boundsAt(geometry.x), overlap: Number.POSITIVE_INFINITY };
         for (const x of places) {
           const bounds = boundsAt(x);
-          const overlap = taken.reduce((sum, other) => sum + getOverlap(bounds, other), 0);
+          const overlap = covered.reduce((sum, other) => sum + getOverlap(bounds, other), 0);
           if (overlap < best.overlap) best = { x, bounds, overlap };
           if (overlap === 0) break;
         }
@@ -56,5 +61,10 @@ export class qzEdgeLabelLayout extends qzGraphLayout {
         model.setGeometry(edge, changed);
       }
     });
+  }
+
+  /** The lines that the label of an edge may not cover either, as boxes on the screen. */
+  protected getOtherLines(_edge: qzCell): qzRectangle[] {
+    return [];
   }
 }

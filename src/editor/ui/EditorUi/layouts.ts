@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import { findLinks } from '../../../core/layout/links';
 import { fitParent } from '../../../core/layout/placeCells';
+import { qzBranchLabelsLayout } from '../../../core/layout/qzBranchLabelsLayout';
 import { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
 import { qzLaneFlowLayout } from '../../../core/layout/qzLaneFlowLayout';
 import type { qzCell } from '../../../core/model/qzCell';
@@ -130,8 +131,10 @@ const layouts = feature<EditorUi>()({
     for (const parent of this.getLayoutParents()) {
       const makeWay = watchGrowth(graph, parent);
       const lanes = getLanes(graph, parent);
-      if (lanes) new qzLaneFlowLayout(graph, lanes.cells, lanes.axis.place === 'y').execute(parent);
-      else layout.execute(parent, selection);
+      if (lanes) {
+        new qzLaneFlowLayout(graph, lanes.cells, lanes.axis.place === 'y').execute(parent);
+        new qzBranchLabelsLayout(graph).execute(parent);
+      } else layout.execute(parent, selection);
       if (isTreeContainer(graph, parent)) fitParent(layout, parent, TREE_PADDING, false);
       makeWay();
     }

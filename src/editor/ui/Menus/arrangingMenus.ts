@@ -1,3 +1,4 @@
+import { qzBranchLabelsLayout } from '../../../core/layout/qzBranchLabelsLayout';
 import { qzClearEdgesLayout } from '../../../core/layout/qzClearEdgesLayout';
 import type { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
 import { qzLooseEdgesLayout } from '../../../core/layout/qzLooseEdgesLayout';
@@ -44,9 +45,9 @@ export const layoutGroups: Record<string, LayoutDescription>[] = [
 export function createArrangement(graph: Graph, description: LayoutDescription, fields: object = {}): qzGraphLayout[] {
   const [layout] = graph.createLayouts([description]) as qzGraphLayout[];
   Object.assign(layout, fields);
-  const loose = new qzLooseEdgesLayout(graph);
-  if (description.layout === 'qzHierarchicalLayout') return [layout, loose];
-  return [new qzNamedShapesLayout(graph, [layout]), new qzClearEdgesLayout(graph), loose];
+  const last = [new qzLooseEdgesLayout(graph), new qzBranchLabelsLayout(graph)];
+  if (description.layout === 'qzHierarchicalLayout') return [layout, ...last];
+  return [new qzNamedShapesLayout(graph, [layout]), new qzClearEdgesLayout(graph), ...last];
 }
 
 defineMenus(menus => {
