@@ -1,5 +1,6 @@
 import { qzEvent } from '../../core/util/qzEvent';
 import type { qzRectangle } from '../../core/util/qzRectangle';
+import { qzResources } from '../../core/util/qzResources';
 import type { EditorUi } from '../ui/EditorUi';
 import { qzRuler, type RulerStyle } from './qzRuler';
 
@@ -56,6 +57,8 @@ export class qzDualRuler {
   /** The context menu, or a tap, changes the unit. A tap while a menu is open only closes that. */
   private installMenu(element: HTMLElement): void {
     qzEvent.disableContextMenu(element);
+    // The menu is named after it, and not after the numbers on it
+    element.ariaLabel = qzResources.get('units');
     const open = (event: PointerEvent): void => {
       const { graph } = this.ui.editor;
       const isTouch = qzEvent.isTouchEvent(event);
