@@ -7,6 +7,9 @@ import { Graph } from '../Graph';
 
 const LIFELINE = 'umlLifeline';
 
+/** Racks and their devices, which say by their height how many units they have. */
+const isOfRacks = ({ shape }: StyleMap): boolean => String(shape).startsWith('qzgraph.rack.');
+
 /** The style without its leading name, such as "ellipse". */
 const withoutName = (style: string | null): string => {
   const [first, ...rest] = (style ?? '').split(';');
@@ -101,6 +104,10 @@ const shapeReplacement = feature<Graph>()({
           this.pasteStyle(own, [target]);
         }
         if (String(old['composite']) === '1') this.removeChildCells(target);
+        if (source.geometry && target.geometry && isOfRacks(old) && isOfRacks(look)) {
+          const { height } = source.geometry;
+          model.setGeometry(target, Object.assign(target.geometry.clone(), { height }));
+        }
       }
     });
   },

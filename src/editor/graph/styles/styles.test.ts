@@ -105,6 +105,14 @@ describe('replaced shapes', () => {
     expect(styleOf(replaced)).not.toMatch(/points|rhombus/);
   });
 
+  test('get another height only where it says how many units a device has', () => {
+    const chassis = vertex('shape=qzgraph.rack.general.blade_enclosure_10u;');
+    chassis.geometry!.height = 148;
+    const replaced = ['qzgraph.rack.general.ups_3u', 'ellipse'].map(shape => vertex(`shape=${shape};`));
+    graph.updateShapes(chassis, replaced, true);
+    expect(replaced.map(({ geometry }) => geometry!.height)).toEqual([148, 40]);
+  });
+
   test('lose their parts, but only where the shape was replaced', () => {
     const composite = vertex('composite=1;fillColor=none;strokeColor=none;');
     vertex('', composite);
