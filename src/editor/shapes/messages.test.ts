@@ -1,12 +1,15 @@
 import { beforeEach, expect, test } from 'vitest';
 import { moveTo, press, release } from '../../core/handler/handlerGraph.testing';
+import { qzHierarchicalLayout } from '../../core/layout/qzHierarchicalLayout';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzGeometry } from '../../core/model/qzGeometry';
+import { transaction } from '../../core/model/transaction';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import type { Graph } from '../graph';
 import { HoverIcons } from '../graph/gestures/HoverIcons';
 import { openGraph } from '../graph/openGraph.testing';
+import { rememberMessages } from './arrangedMessages';
 import '.';
 
 const LIFELINE = 'shape=umlLifeline;perimeter=lifelinePerimeter;portConstraint=eastwest;outlineConnect=0;';
@@ -63,6 +66,23 @@ test('a message from a point above the other bar has no corners but those betwee
   const message = first.edges![0];
   expect(message.getTerminal(false)).toBe(second);
   expect(route(message).map(([, y]) => y)).toEqual([115, 115, 170, 170]);
+});
+
+test('messages keep their heights on the life lines that a layout arranges', () => {
+  const messages = [160, 260].map(y => {
+    const message = graph.insertEdge(null, null, '', lines[0], lines[1], 'edgeStyle=orthogonalEdgeStyle;');
+    message.geometry!.points = [new qzPoint(270, y)];
+    return message;
+  });
+  graph.refresh();
+  const restore = rememberMessages(graph, graph.getDefaultParent());
+  transaction(graph.model, () => {
+    new qzHierarchicalLayout(graph, 'west').execute(graph.getDefaultParent());
+    graph.moveCells(lines, 0, 30);
+    restore();
+  });
+  const heights = messages.map(message => route(message).map(([, y]) => y - lines[0].geometry!.y));
+  expect(heights).toEqual([80, 180].map(height => [height, height]));
 });
 
 test('messages between bars stay straight when their life lines change places', () => {

@@ -14,6 +14,7 @@ import type { Graph } from '../../graph';
 import { getLanes } from '../../graph/arranging/lanes';
 import { layoutClasses } from '../../graph/arranging/layoutClasses';
 import { watchGrowth } from '../../graph/edges/makingWay';
+import { rememberMessages } from '../../shapes/arrangedMessages';
 import { showHandles } from '../showHandles';
 import { EditorUi } from './EditorUi';
 
@@ -130,11 +131,13 @@ const layouts = feature<EditorUi>()({
     const selection = graph.isSelectionEmpty() ? null : graph.getSelectionCells();
     for (const parent of this.getLayoutParents()) {
       const makeWay = watchGrowth(graph, parent);
+      const restoreMessages = rememberMessages(graph, parent);
       const lanes = getLanes(graph, parent);
       if (lanes) {
         new qzLaneFlowLayout(graph, lanes.cells, lanes.axis.place === 'y').execute(parent);
         new qzBranchLabelsLayout(graph).execute(parent);
       } else layout.execute(parent, selection);
+      restoreMessages();
       if (isTreeContainer(graph, parent)) fitParent(layout, parent, TREE_PADDING, false);
       makeWay();
     }
