@@ -152,6 +152,17 @@ test('keys enlarge a group as its handles do, also when a band has selected what
   expect([group, ...parts].map(({ geometry }) => geometry!.width)).toEqual([270, 150, 150]);
 });
 
+test('keys move and enlarge a device of a rack by whole units', () => {
+  const { ui, graph } = openWindow();
+  const style = 'container=1;childLayout=rack;allowGaps=1;rackUnitSize=15;';
+  const rack = graph.insertVertex(null, null, '', 0, 0, 100, 150, style);
+  const device = graph.insertVertex(rack, null, '', 0, 30, 100, 15);
+  graph.setSelectionCell(device);
+  ui.nudge(0, 1, null);
+  ui.nudge(0, 1, null, true);
+  expect([device.geometry!.y, device.geometry!.height]).toEqual([45, 30]);
+});
+
 test('the view follows the keys that select and move a cell', () => {
   const { ui, graph, addVertex } = openWindow();
   addVertex('', 0);

@@ -4,6 +4,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzResources } from '../../../core/util/qzResources';
 import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
+import { getStackLayout } from '../../graph/arranging/layouts';
 import { EditorKeyHandler } from '../EditorKeyHandler';
 import { KeyWatch } from '../KeyWatch';
 import { EditorUi } from './EditorUi';
@@ -92,7 +93,10 @@ const keyboard = feature<EditorUi>()({
    */
   nudge(dx: number, dy: number, step: number | null, resize = false, isRepeated = false): void {
     const { graph, undoManager } = this.editor;
-    const distance = step ?? 1;
+    // Devices of a rack can only go on by whole units
+    const parents = new Set(graph.getSelectionCells().map(({ parent }) => parent));
+    const unit = parents.size === 1 ? getStackLayout(graph, [...parents][0])?.gridSize : null;
+    const distance = Math.max(step ?? 1, unit ?? 0);
     const before = undoManager.history.at(-1);
     if (resize) this.resizeSelection(dx * distance, dy * distance);
     else graph.moveCells(graph.getMovableCells(graph.getSelectionCells()), dx * distance, dy * distance);
