@@ -10,6 +10,9 @@ export function installLayerDragging(list: HTMLElement, move: (from: number, to:
     mark = row;
     row?.classList.add(isAbove ? 'geDropAbove' : 'geDropBelow');
   };
+  /** The row at the pointer or, above and below all rows, the nearest one. */
+  const findRow = ({ clientY }: DragEvent): Element | null =>
+    [...list.children].find(row => clientY < row.getBoundingClientRect().bottom) ?? list.lastElementChild;
   const isUpperHalf = (event: DragEvent, row: Element): boolean => {
     const { top, height } = row.getBoundingClientRect();
     return event.clientY < top + height / 2;
@@ -31,13 +34,13 @@ export function installLayerDragging(list: HTMLElement, move: (from: number, to:
     setMark(null);
   });
   list.addEventListener('dragover', event => {
-    const row = (event.target as Element).closest('.geLayer');
+    const row = findRow(event);
     if (!dragged || !row) return;
     event.preventDefault();
     setMark(row, isUpperHalf(event, row));
   });
   list.addEventListener('drop', event => {
-    const row = (event.target as Element).closest('.geLayer');
+    const row = findRow(event);
     if (!dragged || !row) return;
     event.preventDefault();
     event.stopPropagation();
