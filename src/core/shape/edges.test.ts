@@ -50,13 +50,16 @@ test('markers keep their direction on a line that is shorter than they are', () 
   expect(painted(edge)[2].getAttribute('d')).toBe('M 3.88 0 L -3.12 3.5 L -3.12 -3.5 Z');
 });
 
-test('the bounding box of a line covers its markers', () => {
-  const edge = show(new qzConnector(), { strokeColor: '#0000ff', endArrow: 'block', endSize: 19 }, [
+test('the bounding box of a line covers its markers with the mitred corners of their outlines', () => {
+  const edge = show(new qzConnector(), { strokeColor: '#0000ff', endArrow: 'classic', endSize: 20, strokeWidth: 4 }, [
     [0, 50],
     [100, 50],
   ]);
   edge.updateBoundingBox();
-  expect(edge.boundingBox).toMatchObject({ y: 40, height: 20 });
+  const { y, height } = edge.boundingBox!;
+  // The head is 24 wide, and each corner stands out by another 4.47.
+  expect(y).toBeLessThanOrEqual(50 - 16.47);
+  expect(y + height).toBeGreaterThanOrEqual(50 + 16.47);
 });
 
 test('the bounding box of a broad arrow covers its head', () => {

@@ -10,6 +10,8 @@ import { type MarkerPainter, qzMarker } from './qzMarker';
 import { qzPolyline } from './qzPolyline';
 
 const DEFAULT_MARKER_SIZE = 6;
+/** How far the mitred corners of a head stand out to its side, for a stroke width of 1. */
+const CORNER = 1.12;
 
 /** A line with a marker, such as an arrow head, at each end; the shape of edges that name no other. */
 export class qzConnector extends qzPolyline {
@@ -82,7 +84,8 @@ export class qzConnector extends qzPolyline {
       const type = this.getMarkerType(source);
       if (!end || !type) continue;
       const size = this.getMarkerSize(source) + this.strokewidth;
-      const reach = (qzMarker.wideMarkers.has(type) ? size + this.strokewidth / 2 : size / 2) * this.scale;
+      const isWide = qzMarker.wideMarkers.has(type);
+      const reach = (isWide ? size + this.strokewidth / 2 : size / 2 + CORNER * this.strokewidth) * this.scale;
       box.add(new qzRectangle(end.x - reach, end.y - reach, 2 * reach, 2 * reach));
     }
   }
