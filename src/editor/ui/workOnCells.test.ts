@@ -19,8 +19,18 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-const untilResting = (graph: Graph): Promise<unknown> =>
-  vi.waitFor(() => expect(graph.model.restingEdit).not.toBeNull(), { interval: 0 });
+/** Resolves as soon as an edit rests for the first time: its next step follows only later. */
+const untilResting = ({ model }: Graph): Promise<unknown> =>
+  new Promise(resolve => {
+    let edit = model.restingEdit;
+    Object.defineProperty(model, 'restingEdit', {
+      get: () => edit,
+      set: next => {
+        edit = next;
+        if (next) resolve(next);
+      },
+    });
+  });
 
 /** A window with two connected cells, which are selected, and what a user notices of it. */
 function openDiagram(): TestWindow & { look: () => unknown } {
