@@ -54,6 +54,21 @@ test('the link of a cell covers its label and no other link', async () => {
   expect(label.left).toBeGreaterThan(right.left);
 });
 
+test('browsers paint a label on each sheet that it reaches, also where its shape is not', async () => {
+  const cell = vertex('a text that is much longer than its shape is wide', 10).replace(
+    '<qzCell',
+    '<qzCell style="html=1"',
+  );
+  await renderer.render({ format: 'pdf', xml: file(page('one', cell)) });
+  expect(sheets()).toHaveLength(2);
+  for (const sheet of sheets()) {
+    const label = sheet.querySelector('foreignObject')!.getBoundingClientRect();
+    const { left, right } = sheet.getBoundingClientRect();
+    expect(label.left).toBeLessThan(right);
+    expect(label.right).toBeGreaterThan(left);
+  }
+});
+
 test('the page behind another one names the file too', async () => {
   const front = page('front', vertex('front', 10), `backgroundImage='{"src":"data:page/id,back"}'`);
   const xml = file(front, page('back', vertex('%filename% %page%', 10)));

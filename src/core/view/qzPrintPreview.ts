@@ -31,6 +31,9 @@ function reachesInto(state: qzCellState, area: qzRectangle): boolean {
   return qzUtils.intersectsPoints(near, points);
 }
 
+const isWithin = (area: qzRectangle, { x, y, width, height }: qzRectangle): boolean =>
+  qzUtils.contains(area, x, y) && qzUtils.contains(area, x + width, y + height);
+
 /**
  * Writes diagrams into a new window as pages of paper, ready for the browser's print command.
  *
@@ -241,7 +244,7 @@ export class qzPrintPreview {
   private drawCells(graph: qzGraph, clip: Clip, group: Element): void {
     const { scale } = this;
     const view = graph.getView();
-    const canvas = new qzSvgCanvas2D(group) as ExportCanvas;
+    const canvas = new qzSvgCanvas2D(group);
     // Shapes hand the scale of the view to the canvas themselves.
     canvas.scale(scale / view.scale);
     canvas.translate(-clip.x - view.translate.x, -clip.y - view.translate.y);
@@ -258,8 +261,12 @@ export class qzPrintPreview {
       if (state.text?.node && this.isTextLabel(state.text.node)) drawText.call(exporter, state, target);
     };
     const root = view.getState(view.currentRoot ?? graph.getModel().getRoot());
-    exporter.visitStatesRecursive(root, canvas, (state, target) => {
-      if (reachesInto(state, area)) exporter.drawCellState(state, target);
+    // Browsers paint no label whose element lies beside the sheet, however far its text reaches into it.
+    exporter.visitStatesRecursive(root, canvas as ExportCanvas, (state, target) => {
+      if (!reachesInto(state, area)) return;
+      const isCut = !isWithin(area, view.getBoundingBox(state, false)!);
+      canvas.hasLargeLabels = () => isCut || !canvas.isOnPage();
+      exporter.drawCellState(state, target);
     });
   }
 

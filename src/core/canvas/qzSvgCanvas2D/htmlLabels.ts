@@ -115,7 +115,7 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
     const foreignObject = this.createElement('foreignObject');
     this.setCssText(foreignObject, 'overflow: visible; text-align: left;');
     if (this.hasPointerEvents) foreignObject.setAttribute('pointer-events', 'none');
-    if (!onPage) {
+    if (this.hasLargeLabels()) {
       foreignObject.setAttribute('width', '100%');
       foreignObject.setAttribute('height', '100%');
     }
@@ -203,7 +203,7 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
     const origin = new qzPoint();
     // Browsers paint no label whose foreignObject is some thousand pixels away from what is in view. In exports it covers
     // the whole drawing; on the screen, all labels would be laid out again whenever that grows.
-    if (this.isOnPage()) {
+    if (!this.hasLargeLabels()) {
       origin.x = Math.floor(anchorX);
       origin.y = Math.floor(anchorY);
       const place = { ...origin, width: Math.max(1, box.width), height: Math.max(1, box.height) };

@@ -81,6 +81,11 @@ export class qzSvgCanvas2D extends qzAbstractCanvas2D {
     return this.root.ownerDocument === document;
   }
 
+  /** Whether the element of an HTML label covers the whole drawing, instead of just the place of the label. */
+  hasLargeLabels(): boolean {
+    return !this.isOnPage();
+  }
+
   /** The `defs` of the drawing that the root belongs to; null outside a drawing. */
   createDefs(): Element | null {
     const svg = (this.root as SVGElement).ownerSVGElement ?? (this.root.localName === 'svg' ? this.root : null);
