@@ -30,7 +30,7 @@ const endFigures: Record<End, string> = {
   spring: '- M0 30L-3 22L-6 38L-9 22L-12 38L-15 22',
   solenoid: 'M0 20H-24V40H0Z; - M-16 40L-8 20',
   lever: '- M0 24H-12 M0 36H-12V24M-12 30L-20 6',
-  button: '- M0 24H-10 M0 36H-10 M-10 20A10 10 0 0 0 -10 40Z',
+  button: '- M0 24H-6 M0 36H-6 M-6 20A10 10 0 0 0 -6 40Z',
   pilot: ': M0 30H-20; * M0 30L-8 26V34Z',
   pedal: '- M0 24H-10 M0 36H-10V24 M-20 24L-10 30L-14 42',
   roller: '- M0 24H-8 M0 36H-8V24; O-12 30 4',

@@ -1,3 +1,4 @@
+import { defaults } from '../core/compose';
 import {
   apart,
   BOX,
@@ -286,6 +287,9 @@ export class qzShapeIOS7SelectBar extends drawnShape({
     size: { dispName: 'Arc Size', min: 0 },
   },
 }) {}
+
+// The pointer hangs below the box.
+defaults(qzShapeIOS7SelectBar, { useSvgBoundingBox: true });
 
 export class qzShapeIOS7Slider2 extends widget({
   defaults: { handleSize: 10, barPos: 40 },
