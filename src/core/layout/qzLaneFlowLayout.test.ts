@@ -23,3 +23,29 @@ test('the branches of a decision begin at different sides, and a second run chan
   expect(places[1]).toBeLessThan(places[2]);
   expect(run()).toEqual(places);
 });
+
+test.each([
+  [true, { entryX: 0, entryY: 0.5 }],
+  [false, { entryX: 0.5, entryY: 0 }],
+])('an edge does not arrive along the branch that leads back to its lane (lanes lie: %s)', (isAcross, entry) => {
+  const graph = createTestGraph();
+  const pool = graph.insertVertex(null, null, '', 0, 0, 400, 400);
+  const lanes = [0, 200].map(at =>
+    graph.insertVertex(
+      pool,
+      null,
+      '',
+      isAcross ? 0 : at,
+      isAcross ? at : 0,
+      isAcross ? 400 : 200,
+      isAcross ? 200 : 400,
+    ),
+  );
+  const [request, receive, decision, reject] = [0, 0, 1, 1].map(lane =>
+    graph.insertVertex(lanes[lane], null, '', 30, 30, 40, 40),
+  );
+  const arriving = graph.insertEdge(null, null, '', request, decision);
+  for (const step of [receive, reject]) graph.insertEdge(null, null, '', decision, step);
+  new qzLaneFlowLayout(graph, lanes, isAcross).execute(pool);
+  expect(graph.getCellStyle(arriving)).toMatchObject(entry);
+});

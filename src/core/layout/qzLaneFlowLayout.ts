@@ -106,14 +106,34 @@ export class qzLaneFlowLayout extends qzHierarchicalLayout {
         const side = getLane(target) > getLane(step) ? 1 : 0;
         const point = this.isAcross() ? new qzPoint(0.5, side) : new qzPoint(side, 0.5);
         this.graph.setConnectionConstraint(edge, step, true, new qzConnectionConstraint(point));
+        this.makeWayForBranch(step, side);
       }
     }
   }
 
+  /** Edges that come from where a branch leads to would arrive along its line. They arrive where the flow does. */
+  private makeWayForBranch(step: qzCell, side: 0 | 1): void {
+    const model = this.graph.getModel();
+    const getLane = (cell: qzCell): number => this.lanes.indexOf(model.getParent(cell)!);
+    const point = this.isAcross() ? new qzPoint(0, 0.5) : new qzPoint(0.5, 0);
+    for (const { edge, source, target } of this.getLinks(step)) {
+      if (target !== step || model.getTerminal(edge, false) !== step || getLane(source) === getLane(step)) continue;
+      const isOnSide = getLane(source) > getLane(step) === (side === 1);
+      if (!isOnSide || this.getRank(source) <= this.getRank(step)) continue;
+      this.graph.setConnectionConstraint(edge, step, false, new qzConnectionConstraint(point));
+    }
+  }
+
+  /** Earlier steps have higher ones. */
+  private getRank(step: qzCell): number {
+    return this.model!.vertexMapper.get(step)!.maxRank;
+  }
+
   /** Whether an edge leads from a step to an earlier one. */
   private leadsBack(step: qzCell): boolean {
-    const getRank = (cell: qzCell): number => this.model!.vertexMapper.get(cell)!.maxRank;
-    return this.getLinks(step).some(({ source, target }) => source === step && getRank(target) > getRank(step));
+    return this.getLinks(step).some(
+      ({ source, target }) => source === step && this.getRank(target) > this.getRank(step),
+    );
   }
 
   /** The steps of a lane that stand beside each other, for each rank of the flow. */
@@ -121,7 +141,7 @@ export class qzLaneFlowLayout extends qzHierarchicalLayout {
     const ranks = new Map<number, qzCell[]>();
     for (const step of this.places.keys()) {
       if (this.graph.getModel().getParent(step) !== lane) continue;
-      const rank = this.model!.vertexMapper.get(step)!.maxRank;
+      const rank = this.getRank(step);
       ranks.set(rank, [...(ranks.get(rank) ?? []), step]);
     }
     return [...ranks.values()].map(steps =>
