@@ -1,6 +1,7 @@
 import { isWholeMarkup } from '../../core/io/isWholeMarkup';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzResources } from '../../core/util/qzResources';
+import { readViewBox } from '../../editor/graph/svg/readViewBox';
 import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 
@@ -41,12 +42,7 @@ export async function readSvg(ui: EditorUi, text: string): Promise<SvgPicture> {
   const { svg, isWhole } = parseSvg(text);
   if (!isWhole) ui.alert(qzResources.get('incompletePicture'));
   const write = (): string => Editor.createSvgDataUri(new XMLSerializer().serializeToString(svg));
-  const box =
-    svg
-      .getAttribute('viewBox')
-      ?.trim()
-      .split(/[\s,]+/)
-      .map(Number) ?? [];
+  const box = readViewBox(svg);
   let [width, height] = [toPixels(svg.width), toPixels(svg.height)];
   if ((!width || !height) && box.length > 3) [width, height] = box.slice(2);
   if (!width || !height) ({ width, height } = await measure(ui, write()));

@@ -4,6 +4,7 @@ import { qzImageShape } from '../../../core/shape/qzImageShape';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../Graph';
+import { readViewBox } from './readViewBox';
 
 const SVG_URI = 'data:image/svg+xml;base64,';
 
@@ -46,12 +47,7 @@ const getDrawnBox = (svg: SVGSVGElement, viewBox: qzRectangle | null): qzRectang
 const crop = (svg: SVGSVGElement): void => {
   const width = getLength(svg, 'width');
   const height = getLength(svg, 'height');
-  const values =
-    svg
-      .getAttribute('viewBox')
-      ?.trim()
-      .split(/[\s,]+/)
-      .map(Number) ?? [];
+  const values = readViewBox(svg);
   const hasBox = width !== null && height !== null && values.length >= 4;
   const viewBox = hasBox ? new qzRectangle(values[0], values[1], values[2], values[3]) : null;
   const box = getDrawnBox(svg, viewBox);
