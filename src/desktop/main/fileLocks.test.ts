@@ -20,10 +20,13 @@ afterEach(() => {
   fs.rmSync(folder, { recursive: true, force: true });
 });
 
-/** Lets a minute pass with the next look at the time. */
+/** Lets a minute pass with each look at the time: on a busy machine, the lock may not have been seen before. */
 function passTime(): void {
-  const later = performance.now() + 60_000;
-  vi.spyOn(performance, 'now').mockReturnValue(later);
+  let now = performance.now();
+  vi.spyOn(performance, 'now').mockImplementation(() => {
+    now += 60_000;
+    return now;
+  });
 }
 
 it('lets nobody read or write a file before another program has ended its work', async () => {
