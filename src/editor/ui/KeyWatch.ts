@@ -24,6 +24,12 @@ const goesOn = (event: KeyboardEvent): boolean => {
   return key !== 'Enter' && target instanceof Element && target.matches(textField);
 };
 
+/**
+ * True for a key of an input method, such as one for Japanese: Enter takes its suggestion, and Escape gives it up. Some
+ * browsers tell so by the old key code only.
+ */
+const isComposing = ({ isComposing, keyCode }: KeyboardEvent): boolean => isComposing || keyCode === 229;
+
 /** Knows what the user is doing with the keyboard when something else happens in the window. */
 export class KeyWatch {
   /** Where the key that is held down was pressed. */
@@ -46,7 +52,8 @@ export class KeyWatch {
   }
 
   private readonly onKeyDown = (event: KeyboardEvent): void => {
-    if (!event.repeat) this.pressTarget = event.target;
+    if (isComposing(event)) event.stopImmediatePropagation();
+    else if (!event.repeat) this.pressTarget = event.target;
     else if (event.target !== this.pressTarget && !goesOn(event)) {
       // The key has closed a field or a dialog, or opened a label. Held a moment longer, it is no command for what has the
       // keyboard now

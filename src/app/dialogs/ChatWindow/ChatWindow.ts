@@ -62,7 +62,7 @@ export class ChatWindow extends ToolWindow {
     diagramType.ariaLabel = text('diagramKind');
     inp.rows = 2;
     inp.addEventListener('keydown', event => {
-      if (event.key !== 'Enter' || event.shiftKey || event.isComposing) return;
+      if (event.key !== 'Enter' || event.shiftKey) return;
       event.preventDefault();
       this.send();
     });

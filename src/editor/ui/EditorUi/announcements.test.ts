@@ -31,6 +31,19 @@ test('a dialog gives the keyboard back to the button that was pressed with it, a
   }
 });
 
+test('keys with which an input method takes or gives up its suggestion are no commands for a dialog', () => {
+  const { ui } = opened;
+  const field = document.createElement('input');
+  ui.openDialog(field, { width: 100 });
+  const press = (init: KeyboardEventInit): boolean =>
+    field.dispatchEvent(new KeyboardEvent('keydown', { bubbles: true, cancelable: true, ...init }));
+  press({ key: 'Escape', isComposing: true });
+  press({ key: 'Escape', keyCode: 229 });
+  expect(field.isConnected).toBe(true);
+  press({ key: 'Escape' });
+  expect(field.isConnected).toBe(false);
+});
+
 test('who goes through a diagram with Tab hears what each shape is, says and leads to', async () => {
   const { graph, addVertex, addEdge } = opened;
   const order = addVertex('rounded=1;html=1;', 0, 0, '<b>Order</b>&nbsp;comes');
