@@ -43,6 +43,39 @@ it('saves an export elsewhere when its folder has gone', async ({ program }) => 
   await eventually(() => expect(program.read('plan.svg')).toContain('Start'));
 });
 
+it('drops an export that is not written yet only when the user says so', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Start'))));
+  const { page } = editor;
+  await editor.label('Start').waitFor();
+  await page.evaluate(() => {
+    const page = globalThis as any;
+    page.Kestle.loadPlugin((ui: any) => {
+      ui.replaceAlternateContent = (_root: unknown, _theme: unknown, done: () => void) => {
+        page.endExport = done;
+      };
+    });
+  });
+  const beginExport = async (): Promise<void> => {
+    await page.getByText('Файл', { exact: true }).click();
+    await page.getByText('Экспорт', { exact: true }).hover();
+    await page.getByText(/^SVG/).click();
+    await page.locator('.geDialog .gePrimaryBtn').click();
+    await page.waitForFunction(() => (globalThis as any).endExport);
+  };
+  await beginExport();
+  program.answerDialog('', false);
+  await editor.close();
+  await eventually(() => expect(program.askedDialogs).toContain('Экспорт ещё не закончен'));
+  program.answerDialog(program.file('plan.svg'));
+  await page.evaluate(() => (globalThis as any).endExport());
+  await eventually(() => expect(program.read('plan.svg')).toContain('Start'));
+
+  await beginExport();
+  program.answerDialog('');
+  await editor.close();
+  await program.ended();
+});
+
 it('opens a file that is chosen during an export once that is over', async ({ program }) => {
   const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Start'))));
   const { page } = editor;

@@ -1,6 +1,7 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
+import { hasUnfinishedExports } from '../export/unfinishedExports';
 import { StorageFile } from '../files/StorageFile';
 import { App } from './App';
 
@@ -12,16 +13,16 @@ const windowServices = feature<App>()({
     if (urlParams.embed === '1') return this.editor.modified ? qzResources.get('allChangesLost') : undefined;
     if (this.getUnsavedLibraries().length) return qzResources.get('allChangesLost');
     const file = this.getCurrentFile();
-    if (!file) return undefined;
-    if (file.isModified()) {
-      if (file instanceof StorageFile && file.saveOnLeaving()) return undefined;
+    const isModified = !!file?.isModified();
+    if (isModified && !(file instanceof StorageFile && file.saveOnLeaving())) {
       // Who leaves all the same, or by mistake, finds the work again
       file.saveWaitingDraft();
       this.logIfModified(file);
       return qzResources.get('allChangesLost');
     }
-    if (this.isUnstored() && urlParams.nowarn !== '1') return qzResources.get('ensureDataSaved');
-    file.close(true);
+    if (!isModified && this.isUnstored() && urlParams.nowarn !== '1') return qzResources.get('ensureDataSaved');
+    if (hasUnfinishedExports()) return qzResources.get('exportUnfinished');
+    if (!isModified) file?.close(true);
     return undefined;
   },
 

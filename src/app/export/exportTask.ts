@@ -3,6 +3,7 @@ import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { ERROR_TIMEOUT } from '../../editor/ui/errorCodes';
 import { beginLongWork, painted } from '../../editor/ui/LongWork';
+import { beginExport } from './unfinishedExports';
 
 /** How often a running export is looked after, in milliseconds. */
 const interval = 1000;
@@ -19,12 +20,14 @@ export function runExport<T>(
 ): boolean {
   if (!ui.spinner.spin(document.body, qzResources.get(message))) return false;
   let isOver = false;
+  const endExport = beginExport();
   const end = (work: () => void): void => {
     if (isOver) return;
     isOver = true;
     clearInterval(timer);
     ui.spinner.stop();
     ui.tryAndHandle(work);
+    endExport();
   };
   const fail = (error: unknown): void => end(() => ui.handleError(error));
   const longWork = beginLongWork(ui.spinner, () => end(() => {}));

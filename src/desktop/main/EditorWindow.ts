@@ -3,7 +3,7 @@ import { AppWindow } from '../platform/AppWindow';
 import type { BridgeRequest } from '../platform/Bridge';
 import type { Session } from '../platform/debuggingPipe';
 import { FileWatcher } from '../platform/fileWatcher';
-import { askQuestion, type Question } from '../platform/nativeDialogs';
+import { type Answer, askQuestion, type Question } from '../platform/nativeDialogs';
 import { serveUserFiles } from '../platform/pageServer';
 import { bringDialogsToFront } from '../platform/SystemDialog';
 import type { CommandLine } from './commandLine';
@@ -18,6 +18,8 @@ interface ModifiedState {
   isModified: boolean;
   /** The document has no place yet. */
   isUnstored: boolean;
+  /** Asks whether exports may be lost that aren't written yet, if there are any. */
+  exportQuestion: Question | false;
   /** Asks what shall become of the changes, in the language of the page. */
   question: Question;
   draftPath: string | null;
@@ -150,20 +152,29 @@ export class EditorWindow extends AppWindow {
     }
   }
 
+  private async ask(question: Question): Promise<Answer> {
+    // It may have been closed from the list of windows.
+    this.bringToFront();
+    const answer = await askQuestion(this, question);
+    if (answer === 'cancel') this.emit('staying');
+    return answer;
+  }
+
   private async decideAboutChanges(): Promise<void> {
     const state = await this.order<ModifiedState>('isModified', 'isModified-result');
-    const { question, draftPath } = state;
+    const { exportQuestion, question, draftPath } = state;
+    if (exportQuestion) {
+      if ((await this.ask(exportQuestion)) === 'cancel') return;
+      this.sendMessage('abandonExports');
+      // The user may have drawn something meanwhile.
+      return this.decideAboutChanges();
+    }
     if (!state.isModified && !state.isUnstored) {
       this.close();
       return;
     }
-    // It may have been closed from the list of windows.
-    this.bringToFront();
-    const choice = await askQuestion(this, question);
-    if (choice === 'cancel') {
-      this.emit('staying');
-      return;
-    }
+    const choice = await this.ask(question);
+    if (choice === 'cancel') return;
     if (choice === 'yes') {
       // The next attempt to close asks again, whatever becomes of this one.
       this.isAsking = false;

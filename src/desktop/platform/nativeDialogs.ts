@@ -22,16 +22,16 @@ export interface FileDialogOptions {
 export interface Question {
   title: string;
   text: string;
-  /** The labels of the two ways on and of the way back. */
+  /** The labels of the one or two ways on and of the way back. */
   yes: string;
-  no: string;
+  no?: string;
   cancel: string;
 }
 
 /** Runs a tool that shows one dialog, in front of the window whose user is asked. */
 type Run = (program: string, args: string[], env?: Record<string, string>) => Promise<ProgramResult>;
 
-type Answer = 'yes' | 'no' | 'cancel';
+export type Answer = 'yes' | 'no' | 'cancel';
 
 interface DialogTool {
   open(run: Run, options: FileDialogOptions): Promise<string[]>;
@@ -76,10 +76,10 @@ const zenity: DialogTool = {
   save: async (run, options) =>
     (await ask(run, 'zenity', [...zenityArguments(withoutChoice(options)), '--save', '--confirm-overwrite'])) || null,
   async ask(run, { title, text, yes, no, cancel }) {
-    const labels = [`--ok-label=${yes}`, `--cancel-label=${cancel}`, `--extra-button=${no}`];
+    const labels = [`--ok-label=${yes}`, `--cancel-label=${cancel}`, ...(no ? [`--extra-button=${no}`] : [])];
     const texts = [`--title=${title}`, '--no-markup', `--text=${text}`, ...labels];
     const { code, output } = await run('zenity', ['--question', '--modal', ...texts]);
-    if (output === no) return 'no';
+    if (no && output === no) return 'no';
     return code === 0 ? 'yes' : 'cancel';
   },
 };
@@ -94,9 +94,10 @@ const kdialog: DialogTool = {
   save: async (run, options) =>
     (await ask(run, 'kdialog', kdialogArguments('--getsavefilename', withoutChoice(options)))) || null,
   async ask(run, { title, text, yes, no, cancel }) {
-    const labels = ['--yes-label', yes, '--no-label', no, '--cancel-label', cancel];
-    const { code } = await run('kdialog', ['--yesnocancel', text, '--title', title, ...labels]);
-    return code === 0 ? 'yes' : code === 1 ? 'no' : 'cancel';
+    const labels = no ? ['--no-label', no, '--cancel-label', cancel] : ['--no-label', cancel];
+    const kind = no ? '--yesnocancel' : '--yesno';
+    const { code } = await run('kdialog', [kind, text, '--title', title, '--yes-label', yes, ...labels]);
+    return code === 0 ? 'yes' : code === 1 && no ? 'no' : 'cancel';
   },
 };
 
@@ -124,14 +125,16 @@ const macOS: DialogTool = {
     return (await appleScript(run, script, [title, ...splitPath(defaultPath)])) || null;
   },
   async ask(run, { title, text, yes, no, cancel }) {
-    const buttons = 'buttons {item 5 of argv, item 4 of argv, item 3 of argv} default button 3';
+    const buttons = no
+      ? 'buttons {item 5 of argv, item 4 of argv, item 3 of argv} default button 3'
+      : 'buttons {item 4 of argv, item 3 of argv} default button 2';
     const script = [
       'on run argv',
       `display dialog (item 2 of argv) with title (item 1 of argv) ${buttons}`,
       'button returned of result',
       'end run',
     ];
-    const answer = await appleScript(run, script, [title, text, yes, no, cancel]);
+    const answer = await appleScript(run, script, [title, text, yes, ...(no ? [no] : []), cancel]);
     return answer === yes ? 'yes' : answer === no ? 'no' : 'cancel';
   },
 };
@@ -156,10 +159,11 @@ function windowsFileDialog(run: Run, kind: string, options: FileDialogOptions): 
 const windows: DialogTool = {
   open: async (run, options) => paths(await windowsFileDialog(run, 'OpenFileDialog', options)),
   save: async (run, options) => (await windowsFileDialog(run, 'SaveFileDialog', options)) || null,
-  async ask(run, { title, text }) {
-    const script = "[System.Windows.Forms.MessageBox]::Show($env:DIALOG_TEXT,$env:DIALOG_TITLE,'YesNoCancel')";
+  async ask(run, { title, text, no }) {
+    const buttons = no ? 'YesNoCancel' : 'OKCancel';
+    const script = `[System.Windows.Forms.MessageBox]::Show($env:DIALOG_TEXT,$env:DIALOG_TITLE,'${buttons}')`;
     const answer = await powershell(run, script, { DIALOG_TITLE: title, DIALOG_TEXT: text });
-    return answer === 'Yes' ? 'yes' : answer === 'No' ? 'no' : 'cancel';
+    return answer === 'Yes' || answer === 'OK' ? 'yes' : answer === 'No' ? 'no' : 'cancel';
   },
 };
 

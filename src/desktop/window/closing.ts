@@ -1,4 +1,5 @@
 import { App } from '../../app/App';
+import { abandonExports, hasUnfinishedExports } from '../../app/export/unfinishedExports';
 import type { CorvaneFile } from '../../app/files/CorvaneFile';
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
@@ -38,6 +39,12 @@ wrap(
         desktop.sendMessage('isModified-result', {
           isModified: unsaved.length > 0,
           isUnstored: this.isUnstored(),
+          exportQuestion: hasUnfinishedExports() && {
+            title: qzResources.get('close'),
+            text: qzResources.get('exportUnfinished'),
+            yes: qzResources.get('cancelExport'),
+            cancel: qzResources.get('cancel'),
+          },
           question: {
             title: qzResources.get('close'),
             text: qzResources.get('saveChangesBeforeClosing', [unsaved.length ? `: ${unsaved.join(', ')}` : '']),
@@ -60,6 +67,7 @@ wrap(
           file.whenStill(reportChanges);
         });
       });
+      desktop.registerMsgListener('abandonExports', abandonExports);
       // The main process closes the window once everything is saved.
       desktop.registerMsgListener('save', () => {
         const finish = (): void => desktop.sendMessage('save-finished', true);
