@@ -77,7 +77,7 @@ const foreignFormats: ForeignFormat[] = [
   },
   { isFormatOf: named('mmd', 'mermaid'), convert: (ui, { data }) => ui.drawMermaid(data), hasNoPlace: true },
   {
-    isFormatOf: named('csv'),
+    isFormatOf: named('csv', 'tsv'),
     convert: async (ui, { data }) => encodeDrawing(ui, ui.drawCsv(data).cells),
     hasNoPlace: true,
   },

@@ -1,5 +1,6 @@
 import { toBase64 } from '../../../core/io/base64';
 import { Editor } from '../../../editor/ui/Editor';
+import { readCsvFields } from './csvFields';
 
 const statics = {
   /** Base64 of a text that holds a byte in the low 8 bits of every character, as binary answers do. */
@@ -10,27 +11,7 @@ const statics = {
   },
 };
 
-/** The fields of one line of separated values. Quotes inside quoted fields are doubled. */
-function csvToArray(text: string, separator = ','): string[] {
-  if (!text) return [];
-  const fields = [''];
-  let isQuoted = false;
-  let previous = '';
-  for (const character of text) {
-    if (character === '"') {
-      if (!isQuoted && previous === '"') fields[fields.length - 1] += character;
-      isQuoted = !isQuoted;
-    } else if (character === separator && !isQuoted) {
-      fields.push('');
-      previous = '';
-      continue;
-    } else {
-      fields[fields.length - 1] += character;
-    }
-    previous = character;
-  }
-  return fields;
-}
+const csvToArray = (text: string, separator?: string): string[] => (text ? readCsvFields(text, separator).fields : []);
 
 declare module '../../../editor/ui/Editor/Editor' {
   interface Editor {

@@ -3,6 +3,8 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { App } from '../../App';
 import { openApplication } from '../../menus/openApplication.testing';
+import { toPropertyNames } from './columnNames';
+import { readRecords } from './records';
 
 let app: App;
 beforeEach(() => {
@@ -55,6 +57,17 @@ test.each([
     ...['a|"b, c"|b', '1|2|"x;\ty"'].map(line => line.replaceAll('|', separator)),
   );
   expect([...shapes.keys()]).toEqual(['x;\ty kg']);
+});
+
+test.each<[what: string, lines: string[], labels: string[]]>([
+  ['inches in values', ['id,size', '1,5" pipe', '2,6" pipe'], ['1 5" pipe', '2 6" pipe']],
+  ['names in quotes', ['id;firm', '1;OOO "Rose, Ltd"', '2;"OOO ""Lily"""'], ['1 OOO "Rose, Ltd"', '2 OOO "Lily"']],
+  ['commas in columns and numbers', ['Price, net;Town', '12,5;Rome', '7,0;Oslo'], ['12,5 Rome', '7,0 Oslo']],
+  ['quoted lines among columns', ['id|"two', 'lines"', '1|a, b', '2|c, d'], ['1 a, b', '2 c, d']],
+  ['a column with numbers', ['#,name', '#1,Ann', '#2,Bob'], ['#1 Ann', '#2 Bob']],
+])('no value or row is lost through %s', (_what, lines, labels) => {
+  const [first, second] = toPropertyNames(readRecords(lines)[0]);
+  expect([...importTable(`# label: %${first}% %${second}%`, ...lines).shapes.keys()]).toEqual(labels);
 });
 
 test('what is there already stays in its place, and one undo takes the import back', () => {

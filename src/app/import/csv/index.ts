@@ -9,26 +9,10 @@ import { CsvImport, ownPlaceholders } from './CsvImport';
 import { renameColumns, toPropertyNames } from './columnNames';
 import english from './example.en.csv?raw';
 import russian from './example.ru.csv?raw';
+import { readRecords } from './records';
 import { readCsvText } from './settings';
 
 type Done = ((cells: qzCell[]) => void) | null;
-
-/** Lines belong together while a quotation is open: values may have several lines. */
-function joinQuoted(lines: string[]): string[] {
-  const joined: string[] = [];
-  let isOpen = false;
-  for (const line of lines) {
-    if (isOpen) joined[joined.length - 1] += `\n${line}`;
-    else if (line.trim()) joined.push(line);
-    else continue;
-    if (line.split('"').length % 2 === 0) isOpen = !isOpen;
-  }
-  return joined;
-}
-
-/** Spreadsheets write semicolons where numbers have commas, and copy tables with tabs. */
-const findSeparator = (columns = ''): string =>
-  [',', ';', '\t'].find(separator => columns.replace(/"[^"]*"/g, '').includes(separator)) ?? ',';
 
 const csv = feature<EditorUi>()({
   /** Turns a table into a diagram on the current page. Errors in the text are shown, and nothing changes. */
@@ -45,12 +29,7 @@ const csv = feature<EditorUi>()({
   /** The shapes of a table before they come into the diagram: all that lie on the page, and those of the rows. */
   drawCsv(text: string): { cells: qzCell[]; made: qzCell[] } {
     const { settings, rows, columnUses } = readCsvText(text);
-    const texts = joinQuoted(rows);
-    // Spreadsheets are told of their separator so.
-    const [, told] = /^sep=(.)$/i.exec(texts[0]?.trim()) ?? [];
-    if (told) texts.shift();
-    const separator = told ?? findSeparator(texts[0]);
-    const [columns, ...lines] = texts.map(line => this.editor.csvToArray(line, separator));
+    const [columns, ...lines] = readRecords(rows);
     if (!lines.length) throw new Error(qzResources.get('noCsvRows'));
     const { graph } = this.editor;
     const names = toPropertyNames(columns);

@@ -130,6 +130,9 @@ const namedColumns: Partial<Record<keyof CsvSettings, (value: any) => (string | 
   connect: ({ from, to, fromlabel, tolabel }: Connection) => [from, to, fromlabel, tolabel],
 };
 
+/** Columns and values may begin with the sign of settings, such as a column with numbers, or colours. */
+const rowWithSign = /^#[^\s#:,;|]*[\t,;|]/;
+
 export interface ColumnUse {
   line: number;
   name: string;
@@ -147,7 +150,7 @@ export function readCsvText(text: string): { settings: CsvSettings; rows: string
   const lines = text.replace(/^\ufeff/, '').split(/\r?\n/);
   lines.forEach((line, index) => {
     if (line.startsWith('##')) return;
-    if (!line.startsWith('#')) {
+    if (!line.startsWith('#') || rowWithSign.test(line)) {
       rows.push(line);
       return;
     }
