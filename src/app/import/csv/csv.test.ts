@@ -63,7 +63,7 @@ test.each<[what: string, lines: string[], labels: string[]]>([
   ['inches in values', ['id,size', '1,5" pipe', '2,6" pipe'], ['1 5" pipe', '2 6" pipe']],
   ['names in quotes', ['id;firm', '1;OOO "Rose, Ltd"', '2;"OOO ""Lily"""'], ['1 OOO "Rose, Ltd"', '2 OOO "Lily"']],
   ['commas in columns and numbers', ['Price, net;Town', '12,5;Rome', '7,0;Oslo'], ['12,5 Rome', '7,0 Oslo']],
-  ['quoted lines among columns', ['id|"two', 'lines"', '1|a, b', '2|c, d'], ['1 a, b', '2 c, d']],
+  ['quoted lines among columns', ['id|"two', 'lines"', '1|"a', '#1 b, c"', '2|d, e'], ['1 a\n#1 b, c', '2 d, e']],
   ['a column with numbers', ['#,name', '#1,Ann', '#2,Bob'], ['#1 Ann', '#2 Bob']],
 ])('no value or row is lost through %s', (_what, lines, labels) => {
   const [first, second] = toPropertyNames(readRecords(lines)[0]);

@@ -131,7 +131,7 @@ const namedColumns: Partial<Record<keyof CsvSettings, (value: any) => (string | 
 };
 
 /** Columns and values may begin with the sign of settings, such as a column with numbers, or colours. */
-const rowWithSign = /^#[^\s#:,;|]*[\t,;|]/;
+const rowWithSign = /^#(?:\d|[^\s#:,;|]*[\t,;|])/;
 
 export interface ColumnUse {
   line: number;
