@@ -455,6 +455,22 @@ it('drafts what is unsaved at once when the user turns to something else', () =>
   expect(save).toHaveBeenCalledOnce();
 });
 
+it('tells the user while a crash would take his work, since no draft can be stored', () => {
+  vi.useFakeTimers();
+  open(fileXml(pageXml('p1', cellXml('2', 'A'))));
+  const warning = qzResources.get('lostInCrash');
+  const store = vi.spyOn(win.ui, 'setDatabaseItem');
+  const getStatusAfter = (edit: string): string => {
+    win.graph.model.setValue(cell('2'), edit);
+    vi.advanceTimersByTime(60_000);
+    return win.ui.editor.getStatus();
+  };
+  store.mockImplementation((_key, _data, _success, error) => error?.(new DOMException('', 'QuotaExceededError')));
+  expect(getStatusAfter('one')).toContain(warning);
+  store.mockImplementation((_key, _data, success) => success?.());
+  expect(getStatusAfter('two')).not.toContain(warning);
+});
+
 /** What happens while a long draft is written after the first of two edits, and the edits that the database then holds. */
 const endings: Record<string, [event: () => void, drafted: string[] | null]> = {
   'the user goes on': [() => vi.advanceTimersByTime(1000), ['first']],

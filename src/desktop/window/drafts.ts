@@ -66,6 +66,7 @@ wrap(
           if (draftFileName && draftFileName !== draft) releaseDraft(draftFileName);
           fileObject.draftFileName = draft;
           claimDraft(draft);
+          this.tellWhetherDrafted(true);
           if (!isWanted()) deleteDraft(fileObject);
         } catch (error) {
           // Nothing new can be written beside the file, or it has been moved away and would leave the draft behind.

@@ -76,17 +76,33 @@ const drafts = feature<CorvaneFile>()({
         title: this.getTitle(),
         fileObject: this.fileObject ?? undefined,
       };
-      ui.setDatabaseItem(keyOf(this.draftId), JSON.stringify(record), done);
+      const finish = (): void => {
+        this.tellWhetherDrafted(true);
+        done?.();
+      };
+      ui.setDatabaseItem(keyOf(this.draftId), JSON.stringify(record), finish, error => {
+        EditorUi.debug('saveDraft', error);
+        this.tellWhetherDrafted(false);
+      });
     } catch (error) {
       EditorUi.debug('saveDraft', error);
       this.removeDraft();
+      this.tellWhetherDrafted(false);
     }
+  },
+
+  /** Users save in time when they know that a crash would take their work, as where the storage is full. */
+  tellWhetherDrafted(isDrafted: boolean): void {
+    if (this.lacksDraft !== isDrafted) return;
+    this.lacksDraft = !isDrafted;
+    if (this.isModified()) this.addUnsavedStatus();
   },
 
   removeDraft(done?: (() => void) | null): void {
     this.clearDraftTimer();
     this.draftText?.cancel();
     this.draftedChange = null;
+    this.lacksDraft = false;
     const finish = (): void => done?.();
     if (this.draftId === null) finish();
     else this.ui.removeDatabaseItem(keyOf(this.draftId), finish, finish);
@@ -100,10 +116,12 @@ declare module './CorvaneFile' {
     draftedChange: Date | null;
     /** The text of the latest draft, which may still be in work. */
     draftText: GradualText | null;
+    /** The last draft could not be stored. */
+    lacksDraft: boolean;
   }
 }
 extend(CorvaneFile, drafts);
-Object.assign(CorvaneFile.prototype, { draftedChange: null, draftText: null });
+Object.assign(CorvaneFile.prototype, { draftedChange: null, draftText: null, lacksDraft: false });
 
 declare module '../../../editor/ui/EditorUi/EditorUi' {
   namespace EditorUi {

@@ -48,7 +48,8 @@ const status = feature<CorvaneFile>()({
       this.setFileStatus(writeStatus(withReason(title, message), attributes));
       return;
     }
-    const reason = this.getErrorMessage(error) ?? this.getTimeOfSaving();
+    const risk = this.lacksDraft ? qzResources.get('lostInCrash') : null;
+    const reason = this.getErrorMessage(error) ?? risk ?? this.getTimeOfSaving();
     const text = withReason(
       qzResources.get('unsavedChangesClickHereToSave'),
       reason && shorten(reason, maxReasonLength),
