@@ -13,6 +13,8 @@ defineActions(({ ui }) => {
   return {
     undo: { isAvailable: ({ isEnabled, isEditable }) => isEnabled && isEditable && ui.canUndo() },
     redo: { isAvailable: ({ isEnabled, isEditable }) => isEnabled && isEditable && ui.canRedo() },
+    // Work on a file that can't be written would be lost.
+    toggleReadOnly: { isAvailable: ({ file }) => !file || file.isEditable() },
     editDiagram: { isAvailable: ({ isEnabled, file }) => isEnabled && !file?.isRestricted() },
     print: { isAvailable: ({ isRestricted }) => !isRestricted },
     zoomIn: { isAvailable: isOpen },

@@ -108,6 +108,13 @@ test('keys save a diagram that is only read, but change nothing in it', () => {
   expect([save.mock.calls.length, graph.getChildCells().length]).toEqual([1, 1]);
 });
 
+test('a file that can’t be written stays for reading only', () => {
+  const file = new LocalFile(app, app.emptyDiagramXml, 'plan.kestle');
+  file.editable = false;
+  app.fileLoaded(file);
+  expect(isEnabled('toggleReadOnly')).toBe(false);
+});
+
 test('arrow keys switch and move pages while nothing is selected', () => {
   app.insertPage();
   const [first, second] = app.pages!;
