@@ -26,6 +26,18 @@ it('says that the file of an unchanged document is gone, until it is there again
   await page.getByText('Все изменения сохранены').waitFor();
 });
 
+it('offers another place for a document whose folder has gone', async ({ program }) => {
+  fs.mkdirSync(program.file('project'));
+  const editor = new Editor(await program.start(program.write('project/plan.kestle', documentOf('Old'))));
+  const { page } = editor;
+  await editor.relabel('Old', 'New');
+  fs.renameSync(program.file('project'), program.file('renamed'));
+  program.answerDialog(program.file('renamed/plan.kestle'));
+  await page.keyboard.press('Control+s');
+  await page.getByText('Сохранить как...', { exact: true }).click();
+  await eventually(() => expect(program.read('renamed/plan.kestle')).toContain('New'));
+});
+
 it('keeps unsaved work also where nothing can be written beside the file', async ({ program }) => {
   const file = program.write(`${'x'.repeat(245)}.kestle`, documentOf('Old'));
   const editor = new Editor(await program.start(file));

@@ -69,6 +69,10 @@ declare module '../../app/App/App' {
 }
 extend(App, saving);
 
+/** Trying again doesn't help where the folder has gone or nothing may be written. */
+const offerOtherPlace = (error: object, saveAs: () => void): unknown =>
+  Object.assign(error, { wayOut: { label: `${qzResources.get('saveAs')}...`, action: saveAs } });
+
 wrap(
   App.prototype,
   'saveFile',
@@ -83,6 +87,7 @@ wrap(
       };
       const fail = (error: unknown): void => {
         Editor.addRetryToError(error, () => this.saveFile(forceDialog, success));
+        if (error && !forceDialog) offerOtherPlace(error, () => this.saveFile(true, success));
         file.handleFileError(error, true, success);
       };
       file.whenWritten(() => {

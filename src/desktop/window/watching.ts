@@ -75,7 +75,7 @@ function offerMerge(file: any): void {
   file.addConflictStatus(null, () => {
     file.ui.editor.setStatus(qzUtils.htmlEntities(qzResources.get('updatingDocument')));
     file.synchronizeFile(
-      () => file.handleFileSuccess(false),
+      () => file.handleFileSuccess(true),
       (error: unknown) => file.handleFileError(error, true),
     );
   });

@@ -156,7 +156,8 @@ const dialogs = feature<EditorUi>()({
   },
 
   /**
-   * Shows an error, or the answer of a failed request that carries one, and offers to try again where the error tells how.
+   * Shows an error, or the answer of a failed request that carries one. It offers to try again or another way out where
+   * the error tells how.
    * Without either, only `fn` runs. The last argument is markup for what isn't there any more.
    */
   handleError(
@@ -173,10 +174,15 @@ const dialogs = feature<EditorUi>()({
     }
     const explanation = qzUtils.htmlEntities(explainError(error) ?? qzResources.get('unknownError'));
     const message = (error?.code === 404 && notFoundMessage) || explanation;
+    const goBack = (): void => {
+      this.hideDialog();
+      fn?.();
+    };
     this.openErrorDialog({
       title: error instanceof DamagedFileError ? qzResources.get('damagedFile') : (title ?? qzResources.get('error')),
       message,
-      main: { label: qzResources.get('ok'), action: fn },
+      main: error?.wayOut ?? { label: qzResources.get('ok'), action: fn },
+      extra: error?.wayOut && { label: qzResources.get('ok'), action: goBack },
       retry: typeof error?.retry === 'function' ? () => error.retry() : null,
       onClose: invokeFnOnClose ? fn : null,
     });
