@@ -269,6 +269,23 @@ test.each([
   expect(getCells()).toHaveLength(1 - pictures);
 });
 
+test.each([
+  ['a label without formats', '', '', true],
+  ['one with formats, which holds it', 'html=1;', '', false],
+  ['a label without formats when text comes along', '', 'text', false],
+])('a picture comes onto the page when it is pasted into %s', async (_name, style, text, isOnPage) => {
+  const cell = graph.insertVertex(null, null, 'a', 40, 40, 80, 30, style);
+  graph.startEditingAtCell(cell);
+  const canvas = document.createElement('canvas');
+  const png = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve));
+  const data = offer({ 'text/plain': text });
+  data.items.add(new File([png!], 'image.png', { type: 'image/png' }));
+  const event = new ClipboardEvent('paste', { clipboardData: data, bubbles: true, cancelable: true });
+  graph.cellEditor.textarea!.dispatchEvent(event);
+  await vi.waitFor(() => expect(app.spinner.active).toBe(false));
+  expect(getCells()).toHaveLength(isOnPage ? 2 : 1);
+});
+
 test('menus paste a picture that another program has copied, not the cells that were copied before', async () => {
   graph.setSelectionCell(graph.insertVertex(null, null, 'old', 0, 0, 80, 30));
   press('copy');

@@ -2,6 +2,7 @@ import { extend, feature, wrap } from '../../core/compose';
 import { qzClipboard } from '../../core/util/qzClipboard';
 import { qzEvent } from '../../core/util/qzEvent';
 import type { qzPoint } from '../../core/util/qzPoint';
+import type { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { decodeDiagram } from './pasting';
@@ -19,13 +20,18 @@ function isPictureOfPage(html: string): boolean {
   return !!picture && !others.length && !body.textContent?.trim() && !picture.src.startsWith('data:');
 }
 
-/** A picture that comes as a file. Programs that also offer text mean the text. */
-function findPicture(data: DataTransfer | null, isEditing: boolean): File | null {
+/** Whether something else than the picture is to be pasted. Programs that also offer text mean the text. */
+function hasText(data: DataTransfer, graph: Graph): boolean {
+  // Plain labels take nothing else: a picture that only comes with markup would vanish.
+  if (graph.isEditing() && !graph.cellEditor.isContentEditing()) return data.getData('text/plain') !== '';
+  const isOffered = data.types.some(type => type.startsWith('text/'));
+  return isOffered && (graph.isEditing() || !isPictureOfPage(data.getData('text/html')));
+}
+
+/** A picture that comes as a file. */
+function findPicture(data: DataTransfer | null, graph: Graph): File | null {
   const item = data && [...data.items].find(({ kind }) => kind === 'file');
-  if (!item) return null;
-  const hasText = data.types.some(type => type.startsWith('text/'));
-  if (hasText && (isEditing || !isPictureOfPage(data.getData('text/html')))) return null;
-  return item.getAsFile();
+  return item && !hasText(data, graph) ? item.getAsFile() : null;
 }
 
 /** Keys for the clipboard: the browser brings and takes the data with its events, without asking the user. */
@@ -42,9 +48,9 @@ const systemClipboard = feature<EditorUi>()({
 
   pasteImage(event: ClipboardEvent): void {
     const { graph } = this.editor;
-    const file = qzEvent.isConsumed(event) ? null : findPicture(event.clipboardData, graph.isEditing());
+    const file = qzEvent.isConsumed(event) ? null : findPicture(event.clipboardData, graph);
     if (!file || !graph.isEnabled()) return;
-    if (graph.isEditing()) this.importIntoLabel([file]);
+    if (graph.isEditing()) this.insertWhileEditing([file]);
     else {
       const { x, y } = graph.getInsertPoint();
       this.insertFiles([file], { x, y });

@@ -57,7 +57,7 @@ interface Content extends PlacedContent {
  */
 const getWeight = ({ file, width, height }: Content): number => Math.max(file.size, (width * height) / 100);
 
-interface InsertionOptions {
+export interface InsertionOptions {
   /** Without a position, diagrams keep theirs, and what has none comes into view side by side. */
   x?: number | null;
   y?: number | null;

@@ -2,6 +2,7 @@ import { extend, feature, wrap } from '../../core/compose';
 import { qzEvent } from '../../core/util/qzEvent';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { fitSize, isPictureAddress } from './imageCells';
+import type { InsertionOptions } from './importFiles';
 import { toLabel } from './textCells';
 
 /** Puts the caret where something is dropped: the selected text, which is all of it at first, isn't meant. */
@@ -32,13 +33,11 @@ const labelDrops = feature<EditorUi>()({
         if (this.isDraggingLabel) return;
         event.preventDefault();
         if (!event.dataTransfer) return;
-        // A label can't hold documents, and a plain one no pictures: they come onto the page.
-        const isPlain = !this.editor.graph.isHtmlLabel(cellEditor.getEditingCell()!);
-        const others = [...event.dataTransfer.files].filter(file => isPlain || !file.type.startsWith('image/'));
+        const { files } = event.dataTransfer;
         const { x, y } = this.getDropPoint(event);
         moveCaretTo(event, textarea);
-        if (!isPlain || !others.length) this.dropOnLabel(event.dataTransfer, qzEvent.isControlDown(event));
-        if (others.length) this.insertFiles(others, { x, y });
+        if (files.length) this.insertWhileEditing(files, { x, y, askAnew: qzEvent.isControlDown(event) });
+        else this.dropOnLabel(event.dataTransfer);
       });
     };
     wrap(cellEditor, 'installListeners', previous => element => {
@@ -47,11 +46,10 @@ const labelDrops = feature<EditorUi>()({
     });
   },
 
-  dropOnLabel(data: DataTransfer, isCtrl: boolean): void {
+  dropOnLabel(data: DataTransfer): void {
     const { graph } = this.editor;
     const address = data.getData('text/uri-list');
-    if (data.files.length) this.importIntoLabel(data.files, isCtrl);
-    else if (isPictureAddress(address)) {
+    if (isPictureAddress(address)) {
       const source = decodeURI(address);
       const insert = (image: HTMLImageElement): void => {
         const { width, height } = fitSize(image.width, image.height, this.maxImageSize);
@@ -64,14 +62,26 @@ const labelDrops = feature<EditorUi>()({
     }
   },
 
-  /** Adds pictures to the label that is being edited. */
-  importIntoLabel(files: ArrayLike<File>, askAnew = false): void {
+  /**
+   * Adds pictures to the label that is being edited. What it can't hold comes onto the page, where `place` says: documents,
+   * and pictures beside a plain text or the markup of a label.
+   */
+  insertWhileEditing(files: ArrayLike<File>, place: InsertionOptions = {}): void {
+    const { cellEditor } = this.editor.graph;
+    const holdsPictures = cellEditor.isContentEditing() && !cellEditor.codeViewMode;
+    const isForLabel = (file: File): boolean => holdsPictures && file.type.startsWith('image/');
+    const all = Array.from(files);
+    const [pictures, others] = [all.filter(isForLabel), all.filter(file => !isForLabel(file))];
+    if (pictures.length) this.importIntoLabel(pictures, place.askAnew);
+    if (others.length) this.insertFiles(others, place);
+  },
+
+  importIntoLabel(files: File[], askAnew = false): void {
     this.insertFiles(files, {
       x: 0,
       y: 0,
       handle: (data, _type, _x, _y, width, height) => this.editor.graph.insertImage(data, width, height),
       finish: () => {},
-      accepts: file => file.type.startsWith('image/'),
       askAnew,
       ignoreEmbeddedXml: true,
     });
