@@ -86,6 +86,42 @@ test('a parent grows for all that is moved into it, and what is moved keeps its 
   ]);
 });
 
+test.each([
+  [
+    '',
+    [-80, -100],
+    [
+      [0, 0, 40, 20],
+      [60, 30, 40, 20],
+    ],
+  ],
+  [
+    '',
+    [500, 10],
+    [
+      [100, 30, 40, 20],
+      [160, 60, 40, 20],
+    ],
+  ],
+  // Its left side is at the top of the page
+  [
+    'rotation=90',
+    [0, -500],
+    [
+      [50, -40, 40, 20],
+      [110, -10, 40, 20],
+    ],
+  ],
+])('cells that are moved together stop together at the border of a parent with "%s"', (style, [dx, dy], places) => {
+  const parent = vertex(null, 0, 0, 200, 100, style);
+  const cells = [vertex(parent, 50, 20, 40, 20, style), vertex(parent, 110, 50, 40, 20, style)];
+  // What sticks out holds nothing back
+  const port = vertex(parent, 90, 40, 10, 10);
+  graph.getModel().setGeometry(port, new qzGeometry(-30, 40, 10, 10));
+  graph.moveCells([...cells, port], dx, dy);
+  expect(cells.map(box)).toEqual(places);
+});
+
 test('children follow their parent, as far as their styles say', () => {
   const parent = vertex(null, 0, 0, 100, 100);
   const free = vertex(parent, 10, 10, 20, 20);

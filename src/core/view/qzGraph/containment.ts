@@ -13,6 +13,17 @@ import { qzGraph } from './qzGraph';
 const nearest = (place: number, size: number, low: number, high: number): number =>
   Math.max(low, Math.min(place, high - size));
 
+/** All in the space of the parent, as if that stood upright. */
+export interface RoomInParent {
+  box: qzRectangle;
+  left: number;
+  top: number;
+  right: number;
+  bottom: number;
+  /** That of the parent. */
+  rotation: number;
+}
+
 /** The rotation of a vertex that others lie in. What is placed relative to it turns with it anyway. */
 const getParentRotation = (graph: qzGraph, cell: qzCell): number => {
   const model = graph.getModel();
@@ -159,6 +170,27 @@ const containment = feature<qzGraph>()({
     );
   },
 
+  /** Where a vertex lies and how far it may go in its parent; null for one that nothing holds. */
+  findRoomInParent(cell: qzCell): RoomInParent | null {
+    const model = this.getModel();
+    const geometry = this.getCellGeometry(cell);
+    if (!geometry || !model.isVertex(cell) || model.isEdge(model.getParent(cell))) return null;
+    if (!(geometry.relative ? this.isConstrainRelativeChildren() : this.isConstrainChildren())) return null;
+    const area = this.getCellContainmentArea(cell) ?? this.getMaximumGraphBounds();
+    if (!area) return null;
+
+    const box = getBoxInParent(this, cell, geometry);
+    const overlap = this.getOverlap(cell);
+    return {
+      box,
+      left: area.x - box.width * overlap,
+      top: area.y - box.height * overlap,
+      right: area.x + area.width + box.width * overlap,
+      bottom: area.y + area.height + box.height * overlap,
+      rotation: getParentRotation(this, cell),
+    };
+  },
+
   /**
    * Brings a cell back into its parent. With `cut`, for a cell that was just resized, what sticks out is cut off;
    * otherwise the cell moves and keeps its size.
@@ -166,20 +198,11 @@ const containment = feature<qzGraph>()({
   constrainChild(cell: qzCell, cut = true): void {
     const model = this.getModel();
     const geometry = this.getCellGeometry(cell);
-    if (!geometry || !model.isVertex(cell) || model.isEdge(model.getParent(cell))) return;
-    if (!(geometry.relative ? this.isConstrainRelativeChildren() : this.isConstrainChildren())) return;
-    const area = this.getCellContainmentArea(cell) ?? this.getMaximumGraphBounds();
-    if (!area) return;
-
-    const box = getBoxInParent(this, cell, geometry);
-    const overlap = this.getOverlap(cell);
-    const left = area.x - box.width * overlap;
-    const top = area.y - box.height * overlap;
-    const right = area.x + area.width + box.width * overlap;
-    const bottom = area.y + area.height + box.height * overlap;
+    const room = geometry && this.findRoomInParent(cell);
+    if (!room) return;
+    const { box, left, top, right, bottom, rotation } = room;
     if (box.x >= left && box.y >= top && box.x + box.width <= right && box.y + box.height <= bottom) return;
 
-    const rotation = getParentRotation(this, cell);
     const changed: qzGeometry = geometry.clone();
     const turned = box.width !== geometry.width || box.height !== geometry.height;
     const inside = Math.min(box.x + box.width, right) > left && Math.min(box.y + box.height, bottom) > top;

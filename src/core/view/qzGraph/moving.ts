@@ -1,4 +1,5 @@
 import { extend, feature } from '../../compose';
+import { turnShift } from '../../layout/turnedContent';
 import type { qzCell } from '../../model/qzCell';
 import type { qzGeometry } from '../../model/qzGeometry';
 import { transaction } from '../../model/transaction';
@@ -44,7 +45,8 @@ const moving = feature<qzGraph>()({
       const tornOff = !clone && this.isTearingOff(moved, evt);
       const extendParents =
         entering.length > 0 ? this.isExtendParentsOnAdd(entering[0]) : this.isExtendParentsOnMove(moved[0]);
-      this.cellsMoved(moved, dx, dy, tornOff, true, extendParents);
+      const way = this.limitMove(moved, dx, dy, entering, extendParents);
+      this.cellsMoved(moved, way.x, way.y, tornOff, true, extendParents);
       this.fireEvent(
         new qzEventObject(
           qzEvent.MOVE_CELLS,
@@ -64,6 +66,38 @@ const moving = feature<qzGraph>()({
       );
     });
     return moved;
+  },
+
+  /**
+   * How far cells go that are moved together: where the first of them reaches the border of its parent, all stop, and keep
+   * the places that they have to each other. Those that enter a parent come to lie in it. Parents may grow with `extend`.
+   */
+  limitMove(cells: qzCell[], dx: number, dy: number, entering: qzCell[] = [], extend = false): qzPoint {
+    const way = new qzPoint(dx, dy);
+    const rooms = cells.flatMap(cell => {
+      const room = this.getCellGeometry(cell)?.relative ? null : this.findRoomInParent(cell);
+      return room ? [{ ...room, cell }] : [];
+    });
+    const rotation = rooms[0]?.rotation;
+    if (rooms.length === 0 || rooms.some(room => room.rotation !== rotation)) return way;
+
+    const arriving = new Set(entering);
+    const low = { x: Number.NEGATIVE_INFINITY, y: Number.NEGATIVE_INFINITY };
+    const high = { x: Number.POSITIVE_INFINITY, y: Number.POSITIVE_INFINITY };
+    for (const { cell, box, left, top, right, bottom } of rooms) {
+      // What already sticks out there is brought back alone.
+      const isHeld = (distance: number): boolean => arriving.has(cell) || distance > -1;
+      const isGrowing = extend && this.isExtendParent(cell);
+      const beyond = { x: right - box.x - box.width, y: bottom - box.y - box.height };
+      if (isHeld(box.x - left)) low.x = Math.max(low.x, left - box.x);
+      if (isHeld(box.y - top)) low.y = Math.max(low.y, top - box.y);
+      if (!isGrowing && isHeld(beyond.x)) high.x = Math.min(high.x, beyond.x);
+      if (!isGrowing && isHeld(beyond.y)) high.y = Math.min(high.y, beyond.y);
+    }
+    const wanted = turnShift(dx, dy, -rotation);
+    const x = Math.max(low.x, Math.min(wanted.x, high.x));
+    const y = Math.max(low.y, Math.min(wanted.y, high.y));
+    return x === wanted.x && y === wanted.y ? way : turnShift(x, y, rotation);
   },
 
   /** Edges that the user drags by themselves come off their terminals. */

@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { getRotation } from '../../../core/layout/turnedContent';
 import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
+import type { RoomInParent } from '../../../core/view/qzGraph/containment';
 import { Graph } from '../Graph';
 import { addRule } from '../rules';
 
@@ -20,8 +21,8 @@ const fittedGroups = feature<Graph>()({
     return !cell.geometry?.relative && this.isFittedGroup(this.model.getParent(cell));
   },
 
-  constrainChild(cell: qzCell, cut?: boolean): void {
-    if (!this.isFollowed(cell)) super.constrainChild(cell, cut);
+  findRoomInParent(cell: qzCell): RoomInParent | null {
+    return this.isFollowed(cell) ? null : super.findRoomInParent(cell);
   },
 
   extendParent(cell: qzCell, cut?: boolean): void {
@@ -38,8 +39,8 @@ const fittedGroups = feature<Graph>()({
 type FittedGroups = typeof fittedGroups;
 declare module '../Graph' {
   interface Graph extends FittedGroups {
-    constrainChild: FittedGroups['constrainChild'];
     extendParent: FittedGroups['extendParent'];
+    findRoomInParent: FittedGroups['findRoomInParent'];
     isExtendParentsOnMove: FittedGroups['isExtendParentsOnMove'];
   }
 }

@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { BoxIndex } from '../../../core/util/BoxIndex';
+import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
@@ -188,7 +189,8 @@ const joining = feature<Graph>()({
       const parent = compartments.get(cell);
       if (parent) this.adoptCells([cell], parent);
     }
-    this.cellsMoved(moved, dx, dy);
+    const way = entering.size > 0 ? new qzPoint(dx, dy) : this.limitMove(moved, dx, dy);
+    this.cellsMoved(moved, way.x, way.y);
     this.extendParentsOf([...entering]);
     for (const cell of moved) this.constrainChild(cell, false);
     return moved;

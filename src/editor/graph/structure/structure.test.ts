@@ -104,6 +104,17 @@ describe('pools and stacks', () => {
     expect([tasks[0].geometry!.y, ...flow.geometry!.points!.map(({ y }) => y)]).toEqual(places);
   });
 
+  test('tasks of several lanes stop together where the first of them reaches its title', () => {
+    const pool = vertex([0, 0, 400, 120], stackStyle);
+    const lanes = [20, 70].map(y => vertex([0, y, 400, 50], 'swimlane;horizontal=0;startSize=20;', pool));
+    const tasks = lanes.map((lane, i) => vertex([60 + 80 * i, 10, 40, 30], '', lane));
+    graph.moveCells(tasks, -200, 0, false, lanes[0]);
+    expect(tasks.map(({ parent, geometry }) => [lanes.indexOf(parent!), geometry!.x])).toEqual([
+      [0, 20],
+      [1, 100],
+    ]);
+  });
+
   test('lanes of a pool that is a lane itself give each other room, as far as they have some', () => {
     const pool = vertex([0, 0, 200, 140], stackStyle);
     const inner = vertex([0, 20, 200, 120], `${stackStyle}horizontalStack=1;`, pool);
