@@ -255,6 +255,16 @@ test('a board of another program is pasted into a text as its texts', async () =
   expect(element.textContent).toMatch(/^one\n?two$/);
 });
 
+test('a whole book is refused by a label, which would keep the window busy for minutes', async () => {
+  const element = await edit(insert('', 'html=1'));
+  const refused = vi.fn();
+  graph.addListener('textRefused', refused);
+  const data = new DataTransfer();
+  data.setData('text/plain', 'word '.repeat(200_000));
+  element.dispatchEvent(new ClipboardEvent('paste', { clipboardData: data, cancelable: true, bubbles: true }));
+  expect([element.textContent, refused.mock.calls.length]).toEqual(['', 1]);
+});
+
 test('text from a web page takes the font of the label, but single words keep their own', async () => {
   const element = await edit(insert('', 'html=1'));
   const data = new DataTransfer();

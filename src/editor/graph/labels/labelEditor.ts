@@ -2,6 +2,7 @@ import { extend, feature, wrap } from '../../../core/compose';
 import { transaction } from '../../../core/model/transaction';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzEvent } from '../../../core/util/qzEvent';
+import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzCellEditor } from '../../../core/view/qzCellEditor';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
@@ -116,7 +117,8 @@ const labelEditor = feature<qzCellEditor>()({
     const text = readTextsOfShapes(plain) ?? readLines(plain);
     const content = markup && !(plain && isTooLong(markup)) ? parseLabel(inlineStyleSheets(markup, PAGE_LOOK)) : null;
     // Unlike changes of the elements, these commands can be undone while typing.
-    if (content && (!plain || showsSomething(content))) {
+    if (!content && isTooLong(text)) this.graph.fireEvent(new qzEventObject('textRefused'));
+    else if (content && (!plain || showsSomething(content))) {
       removePageLook(content);
       Graph.removePasteFormatting(content.firstChild);
       document.execCommand('insertHTML', false, content.innerHTML);

@@ -71,6 +71,7 @@ const lifecycle = feature<EditorUi>()({
     graph.addListener('linkRefused', (_sender: unknown, event: any) =>
       this.alert(qzResources.get('linkRefused', [event.getProperty('link')])),
     );
+    graph.addListener('textRefused', () => this.alert(qzResources.get('textTooLong')));
     graph.showLinkDialog = this.showLinkDialog.bind(this);
     graph.editLink = this.actions.get('editLink')?.funct;
     update();
