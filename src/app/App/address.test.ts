@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { qzResources } from '../../core/util/qzResources';
 import { SaveDialog } from '../dialogs/SaveDialog';
 import { MODE_BROWSER } from '../files/modes';
 import { StorageFile } from '../files/StorageFile';
@@ -55,6 +57,15 @@ test('leaving the page writes the last changes of a document in the browser', as
   draw('late');
   expect(app.onBeforeUnload()).toBeUndefined();
   await vi.waitFor(async () => expect(await read(names[0])).toContain('late'));
+});
+
+test('leaving the page asks about a text that is written in a dialog', async () => {
+  app.openDialog(document.createElement('textarea'), {});
+  expect(app.onBeforeUnload()).toBeUndefined();
+  await userEvent.keyboard('A long description');
+  expect(app.onBeforeUnload()).toBe(qzResources.get('dialogUnfinished'));
+  app.hideDialog();
+  expect(app.onBeforeUnload()).toBeUndefined();
 });
 
 test('what is left in a document that another window has written, too, is there when it is opened again', async () => {

@@ -1,9 +1,9 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
-import { hasUnfinishedExports } from '../export/unfinishedExports';
 import { StorageFile } from '../files/StorageFile';
 import { App } from './App';
+import { findUnfinishedWork } from './unfinishedWork';
 
 const windowServices = feature<App>()({
   /** Why the window should not be left now; undefined when nothing would be lost. */
@@ -21,7 +21,8 @@ const windowServices = feature<App>()({
       return qzResources.get('allChangesLost');
     }
     if (!isModified && this.isUnstored() && urlParams.nowarn !== '1') return qzResources.get('ensureDataSaved');
-    if (hasUnfinishedExports()) return qzResources.get('exportUnfinished');
+    const unfinished = findUnfinishedWork(this);
+    if (unfinished) return qzResources.get(unfinished.question);
     if (!isModified) file?.close(true);
     return undefined;
   },

@@ -18,8 +18,8 @@ interface ModifiedState {
   isModified: boolean;
   /** The document has no place yet. */
   isUnstored: boolean;
-  /** Asks whether exports may be lost that aren't written yet, if there are any. */
-  exportQuestion: Question | false;
+  /** Asks whether what can't be saved yet may be lost, such as exports that are being made, if there is any. */
+  unfinishedQuestion?: Question;
   /** Asks what shall become of the changes, in the language of the page. */
   question: Question;
   draftPath: string | null;
@@ -162,10 +162,10 @@ export class EditorWindow extends AppWindow {
 
   private async decideAboutChanges(): Promise<void> {
     const state = await this.order<ModifiedState>('isModified', 'isModified-result');
-    const { exportQuestion, question, draftPath } = state;
-    if (exportQuestion) {
-      if ((await this.ask(exportQuestion)) === 'cancel') return;
-      this.sendMessage('abandonExports');
+    const { unfinishedQuestion, question, draftPath } = state;
+    if (unfinishedQuestion) {
+      if ((await this.ask(unfinishedQuestion)) === 'cancel') return;
+      this.sendMessage('abandonUnfinished');
       // The user may have drawn something meanwhile.
       return this.decideAboutChanges();
     }

@@ -1,5 +1,5 @@
 import { App } from '../../app/App';
-import { abandonExports, hasUnfinishedExports } from '../../app/export/unfinishedExports';
+import { findUnfinishedWork } from '../../app/App/unfinishedWork';
 import type { CorvaneFile } from '../../app/files/CorvaneFile';
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
@@ -36,13 +36,14 @@ wrap(
         const file = this.getCurrentFile();
         const unsaved = this.getUnsavedLibraries().map(library => library.file.getTitle());
         if (file?.isModified()) unsaved.unshift(file.getTitle() || this.defaultFilename);
+        const unfinished = findUnfinishedWork(this);
         desktop.sendMessage('isModified-result', {
           isModified: unsaved.length > 0,
           isUnstored: this.isUnstored(),
-          exportQuestion: hasUnfinishedExports() && {
+          unfinishedQuestion: unfinished && {
             title: qzResources.get('close'),
-            text: qzResources.get('exportUnfinished'),
-            yes: qzResources.get('cancelExport'),
+            text: qzResources.get(unfinished.question),
+            yes: qzResources.get(unfinished.consent),
             cancel: qzResources.get('cancel'),
           },
           question: {
@@ -67,7 +68,7 @@ wrap(
           file.whenStill(reportChanges);
         });
       });
-      desktop.registerMsgListener('abandonExports', abandonExports);
+      desktop.registerMsgListener('abandonUnfinished', () => findUnfinishedWork(this)?.abandon(this));
       // The main process closes the window once everything is saved.
       desktop.registerMsgListener('save', () => {
         const finish = (): void => desktop.sendMessage('save-finished', true);

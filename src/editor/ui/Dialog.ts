@@ -73,6 +73,8 @@ export class Dialog {
   focused: HTMLElement | null = null;
   /** Something has been typed in here. */
   private isTyped = false;
+  /** A text of several lines that the user has written in here. */
+  private writing: HTMLTextAreaElement | null = null;
   /** Where the user was in a text that was being edited. */
   readonly textSelection: Range[] | null;
 
@@ -98,6 +100,7 @@ export class Dialog {
     this.container.addEventListener('click', submitForm);
     this.container.addEventListener('input', event => {
       if ((event as InputEvent).inputType) this.isTyped = true;
+      if (this.isTyped && event.target instanceof HTMLTextAreaElement) this.writing = event.target;
     });
     this.container.addEventListener('focusin', event => (this.focused = event.target as HTMLElement));
 
@@ -226,6 +229,15 @@ export class Dialog {
       (event.shiftKey ? last : first)?.focus();
       event.preventDefault();
     }
+  }
+
+  /** Whether the user would lose a text with this dialog. */
+  hasWriting(): boolean {
+    return !!this.writing?.value.trim();
+  }
+
+  forgetWriting(): void {
+    this.writing = null;
   }
 
   /** Closes the frame unless the dialog's own handler objects. */

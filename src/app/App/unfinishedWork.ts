@@ -1,0 +1,31 @@
+import type { EditorUi } from '../../editor/ui/EditorUi';
+import { abandonExports, hasUnfinishedExports } from '../export/unfinishedExports';
+
+/** What would be lost with the window, and no save can keep. */
+interface UnfinishedWork {
+  isThere(ui: EditorUi): boolean;
+  /** The user knows what will be lost, and needs no further question. */
+  abandon(ui: EditorUi): void;
+  /** The keys of the question before the window closes, and of its button that agrees. */
+  question: string;
+  consent: string;
+}
+
+const kinds: UnfinishedWork[] = [
+  {
+    isThere: hasUnfinishedExports,
+    abandon: abandonExports,
+    question: 'exportUnfinished',
+    consent: 'cancelExport',
+  },
+  {
+    isThere: ({ dialogs }) => !!dialogs?.some(dialog => dialog.hasWriting()),
+    abandon({ dialogs }) {
+      for (const dialog of dialogs ?? []) dialog.forgetWriting();
+    },
+    question: 'dialogUnfinished',
+    consent: 'close',
+  },
+];
+
+export const findUnfinishedWork = (ui: EditorUi): UnfinishedWork | undefined => kinds.find(kind => kind.isThere(ui));
