@@ -5,9 +5,31 @@ import type { ContainerLayout } from '../../../core/view/qzLayoutManager';
 import type { Graph } from '../Graph';
 
 /**
- * Lets a layout that knows nothing of turned containers arrange one: it is turned back for that. Its corner stays
- * where it is seen when the layout changes the size.
+ * Arranges what is in a container by something that knows nothing of turned ones: it is turned back for that. Its corner
+ * stays where it is seen when it gets another size.
  */
+export function arrangeUpright(graph: Graph, container: qzCell, arrange: () => void): void {
+  const rotation = getRotation(graph, container);
+  const before = graph.getCellGeometry(container);
+  if (rotation === 0 || !before) {
+    arrange();
+    return;
+  }
+  const { width, height } = before;
+  graph.turnCellsTo([container], 0);
+  arrange();
+  graph.turnCellsTo([container], rotation);
+
+  const geometry = graph.getCellGeometry(container)!.clone();
+  const [dx, dy] = [(geometry.width - width) / 2, (geometry.height - height) / 2];
+  if (dx === 0 && dy === 0) return;
+  const shift = turnShift(dx, dy, rotation);
+  geometry.x += shift.x - dx;
+  geometry.y += shift.y - dy;
+  graph.model.setGeometry(container, geometry);
+}
+
+/** Lets a layout arrange a turned container. */
 export class UprightLayout implements ContainerLayout {
   constructor(
     private readonly graph: Graph,
@@ -15,20 +37,7 @@ export class UprightLayout implements ContainerLayout {
   ) {}
 
   execute(parent: qzCell): void {
-    const { graph } = this;
-    const rotation = getRotation(graph, parent);
-    const { width, height } = graph.getCellGeometry(parent)!;
-    graph.turnCellsTo([parent], 0);
-    this.layout.execute(parent);
-    graph.turnCellsTo([parent], rotation);
-
-    const geometry = graph.getCellGeometry(parent)!.clone();
-    const [dx, dy] = [(geometry.width - width) / 2, (geometry.height - height) / 2];
-    if (dx === 0 && dy === 0) return;
-    const shift = turnShift(dx, dy, rotation);
-    geometry.x += shift.x - dx;
-    geometry.y += shift.y - dy;
-    graph.model.setGeometry(parent, geometry);
+    arrangeUpright(this.graph, parent, () => this.layout.execute(parent));
   }
 
   moveCell(cell: qzCell, x: number, y: number): void {

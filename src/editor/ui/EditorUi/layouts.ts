@@ -13,6 +13,8 @@ import type { ContainerLayout } from '../../../core/view/qzLayoutManager';
 import type { Graph } from '../../graph';
 import { getLanes } from '../../graph/arranging/lanes';
 import { layoutClasses } from '../../graph/arranging/layoutClasses';
+import { standUpright } from '../../graph/arranging/turnedShapes';
+import { arrangeUpright } from '../../graph/arranging/UprightLayout';
 import { watchGrowth } from '../../graph/edges/makingWay';
 import { rememberMessages } from '../../shapes/arrangedMessages';
 import { showHandles } from '../showHandles';
@@ -134,9 +136,20 @@ const layouts = feature<EditorUi>()({
       const restoreMessages = rememberMessages(graph, parent);
       const lanes = getLanes(graph, parent);
       if (lanes) {
-        new qzLaneFlowLayout(graph, lanes.cells, lanes.axis.place === 'y').execute(parent);
-        new qzBranchLabelsLayout(graph).execute(parent);
-      } else layout.execute(parent, selection);
+        arrangeUpright(graph, parent, () => {
+          const turnAgain = standUpright(
+            graph,
+            lanes.cells.flatMap(lane => graph.getChildVertices(lane)),
+          );
+          new qzLaneFlowLayout(graph, lanes.cells, lanes.axis.place === 'y').execute(parent);
+          new qzBranchLabelsLayout(graph).execute(parent);
+          turnAgain();
+        });
+      } else {
+        const turnAgain = standUpright(graph, graph.getChildVertices(parent));
+        layout.execute(parent, selection);
+        turnAgain();
+      }
       restoreMessages();
       if (isTreeContainer(graph, parent)) fitParent(layout, parent, TREE_PADDING, false);
       makeWay();

@@ -2,6 +2,8 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { qzCircleLayout } from '../../../core/layout/qzCircleLayout';
 import { qzCell } from '../../../core/model/qzCell';
+import type { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzUtils } from '../../../core/util/qzUtils';
 import { ERROR_TIMEOUT } from '../errorCodes';
 import { changeFileType } from '../fileTypes';
 import { openWindow, type TestWindow } from '../openWindow.testing';
@@ -133,6 +135,38 @@ test.each([
   boxes.slice(1).forEach((box, i) => void expect(box.x).toBeGreaterThan(boxes[i].x + boxes[i].width));
   expect(pool.geometry!.width).toBeGreaterThan(boxes[3].x + boxes[3].width);
   expect(steps.map(step => step.parent!.id)).toEqual(['above', 'below', 'above', 'below']);
+});
+
+test.each([
+  ['turned along', 90],
+  ['upright', 0],
+])('in a turned pool, steps that are %s flow along the lanes as they are seen', (_name, rotation) => {
+  const { ui, graph } = opened;
+  const add = (parent: qzCell | null, x: number, y: number, width: number, height: number, style = ''): qzCell =>
+    graph.insertVertex(parent, null, '', x, y, width, height, style);
+  const poolStyle = 'swimlane;horizontal=0;childLayout=stackLayout;horizontalStack=0;resizeParentMax=0;';
+  const pool = add(null, 0, 0, 400, 200, poolStyle);
+  const lanes = [0, 100].map(y => add(pool, 20, y, 380, 100, 'swimlane;horizontal=0;'));
+  const steps = [lanes[1], lanes[0], lanes[0]].map((lane, i) => add(lane, 120 - 20 * i, 10, 120, 30));
+  for (const i of [1, 2]) graph.insertEdge(null, null, '', steps[0], steps[i]);
+  graph.turnShapes([pool]);
+  graph.setCellStyles('rotation', rotation, steps);
+  ui.runLayout(new qzCircleLayout(graph));
+
+  const getBox = (cell: qzCell): qzRectangle => {
+    const state = graph.view.getState(cell)!;
+    return qzUtils.getBoundingBox(state, graph.getCellRotation(cell)) ?? state;
+  };
+  const [first, ...others] = steps.map(getBox);
+  const [right, left] = lanes.map(getBox);
+  for (const box of others) {
+    expect(box.y).toBeGreaterThan(first.y + first.height);
+    expect(box.x).toBeGreaterThan(right.x);
+    expect(box.x + box.width).toBeLessThan(right.x + right.width);
+  }
+  expect(qzUtils.intersects(others[0], others[1])).toBe(false);
+  expect(first.x).toBeGreaterThan(left.x);
+  expect(first.x + first.width).toBeLessThan(right.x);
 });
 
 test('what is in a container is arranged when nothing beside it is connected', () => {
