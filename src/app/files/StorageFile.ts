@@ -143,6 +143,15 @@ export class StorageFile extends CorvaneFile {
     StorageFile.getFileInfo(ui, title, ask, error);
   }
 
+  /** Takes up what other windows have written since. */
+  followOtherWindows(): void {
+    if (!writtenElsewhere.has(this.title) || this.savingFile || this.inConflictState) return;
+    this.mergeStoredVersion(
+      () => {},
+      error => this.handleFileError(error),
+    );
+  }
+
   mergeStoredVersion(proceed: () => void, error?: Failure, retryCount = 0): void {
     const check = (latest: CorvaneFile | null): void => {
       if (!latest || latest.getDescriptor() === this.getDescriptor()) {

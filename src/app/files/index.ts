@@ -3,6 +3,7 @@
 import '../formats';
 import '../storage/database';
 import './documentComments';
+import './otherWindows';
 import './timeSince';
 
 export { CorvaneFile } from './CorvaneFile';

@@ -60,6 +60,20 @@ describe('documents in the browser', () => {
     expect(file.isModified()).toBe(false);
   });
 
+  it('show what another window has written once the user comes back', async () => {
+    const file = show(await insert(title, modelXml('A', 'B')));
+    const other = new StorageFile(win.ui, modelXml('A', 'theirs'), title);
+    await done((success, error) => other.writeFile(title, () => success(null), error));
+    const channel = new BroadcastChannel('kestle-documents');
+    channel.postMessage(title);
+    await vi.waitFor(() => {
+      window.dispatchEvent(new Event('focus'));
+      expect(win.graph.model.getCell('3')!.value).toBe('theirs');
+    });
+    channel.close();
+    expect(file.isModified()).toBe(false);
+  });
+
   it('take the place of another one only when the user agrees, and keep their own content', async () => {
     await insert('other.kestle', modelXml('other'));
     const file = show(await insert(title, modelXml('A')));
