@@ -15,7 +15,8 @@ const SIDE_PADDING = 15;
 
 /**
  * A flow that runs along the lanes of a pool: each step stays in its lane, and stands as far along it as the flow
- * through all lanes has come by then. Lanes and pool become larger where the steps need it.
+ * through all lanes has come by then. Lanes and pool become larger where the steps need it. Lanes that are divided
+ * themselves are given by their parts.
  */
 export class qzLaneFlowLayout extends qzHierarchicalLayout {
   readonly lanes: qzCell[];
@@ -60,9 +61,12 @@ export class qzLaneFlowLayout extends qzHierarchicalLayout {
     const [across, breadth] = this.isAcross() ? (['y', 'height'] as const) : (['x', 'width'] as const);
     const titles = new Map(this.lanes.map(lane => [lane, this.graph.getActualStartSize(lane, true)]));
     const first = Math.min(...[...this.places.values()].map(place => place[along]));
-    const start = Math.max(...[...titles.values()].map(title => title[along])) + END_PADDING - first;
+    const insets = new Map(this.lanes.map(lane => [lane, this.getInset(lane, pool, along)]));
+    const start =
+      Math.max(...this.lanes.map(lane => insets.get(lane)! + titles.get(lane)![along])) + END_PADDING - first;
     let end = 0;
     for (const [lane, title] of titles) {
+      const inset = insets.get(lane)!;
       const ranks = this.getRanks(lane, across);
       const sizes = ranks.map(steps => this.getBreadth(steps));
       const size = Math.max(
@@ -76,16 +80,23 @@ export class qzLaneFlowLayout extends qzHierarchicalLayout {
         for (const step of steps) {
           const geometry = model.getGeometry(step)!;
           const room = this.getNameExtent(step).width;
-          const place = Math.round(start + this.places.get(step)![along]);
+          const place = Math.round(start + this.places.get(step)![along] - inset);
           this.setVertexBounds(step, { [along]: place, [across]: Math.round(next + (room - geometry[breadth]) / 2) });
           next += room + this.intraCellSpacing;
-          end = Math.max(end, place + geometry[length] + END_PADDING + title[length]);
+          end = Math.max(end, inset + place + geometry[length] + END_PADDING + title[length]);
         }
       });
     }
-    const title = this.graph.getActualStartSize(pool, true);
-    const needed = end + title[along] + title[length];
+    const needed = end + this.graph.getActualStartSize(pool, true)[length];
     if (needed > model.getGeometry(pool)![length]) this.setVertexBounds(pool, { [length]: needed });
+  }
+
+  /** How far from the side of the pool a lane begins, which may be one of another lane. */
+  private getInset(lane: qzCell, pool: qzCell, along: 'x' | 'y'): number {
+    let inset = 0;
+    for (let cell: qzCell | null = lane; cell && cell !== pool; cell = cell.parent)
+      inset += cell.geometry?.[along] ?? 0;
+    return inset;
   }
 
   /**

@@ -32,6 +32,16 @@ export function getLanes(graph: Graph, pool: qzCell | null): Lanes | null {
   return { cells, axis: layout.horizontal ? horizontal : vertical, layout };
 }
 
+/** The lanes in which the steps of a pool stand: a lane that is divided into others has none of its own. */
+export function getInnermostLanes(graph: Graph, pool: qzCell | null): Lanes | null {
+  const lanes = getLanes(graph, pool);
+  const divide = (lane: qzCell): qzCell[] => {
+    const parts = getInnermostLanes(graph, lane);
+    return parts && parts.axis === lanes!.axis ? parts.cells : [lane];
+  };
+  return lanes && { ...lanes, cells: lanes.cells.flatMap(divide) };
+}
+
 /** True for a pool without lanes. Its title stands beside the place for them; that of a list is above its rows. */
 export function isEmptyPool(graph: Graph, cell: qzCell | null): boolean {
   const layout = getStackLayout(graph, cell);

@@ -11,7 +11,7 @@ import type { Change } from '../../../core/util/qzUndoableEdit';
 import { qzEffects } from '../../../core/view/qzEffects';
 import type { ContainerLayout } from '../../../core/view/qzLayoutManager';
 import type { Graph } from '../../graph';
-import { getLanes } from '../../graph/arranging/lanes';
+import { getInnermostLanes, getLanes } from '../../graph/arranging/lanes';
 import { layoutClasses } from '../../graph/arranging/layoutClasses';
 import { standUpright } from '../../graph/arranging/turnedShapes';
 import { arrangeUpright } from '../../graph/arranging/UprightLayout';
@@ -39,7 +39,7 @@ const hasLinks = (graph: Graph, cells: qzCell[]): boolean =>
 /** Whether an automatic layout can arrange what a cell holds. */
 function holdsDiagram(graph: Graph, cell: qzCell): boolean {
   const { model } = graph;
-  const lanes = getLanes(graph, cell);
+  const lanes = getInnermostLanes(graph, cell);
   if (isTreeContainer(graph, cell)) return true;
   if (!lanes && graph.layoutManager?.hasLayout(cell)) return false;
   const parents = lanes ? lanes.cells : [cell];
@@ -49,8 +49,11 @@ function holdsDiagram(graph: Graph, cell: qzCell): boolean {
 
 /** The pool through whose lanes a flow leads that a cell belongs to. */
 function findPool(graph: Graph, cell: qzCell): qzCell | null {
-  for (let next = cell.parent; next; next = next.parent) if (getLanes(graph, next)) return next;
-  return null;
+  let pool = cell.parent;
+  while (pool && !getLanes(graph, pool)) pool = pool.parent;
+  // One that is a lane itself has only a part of the flow
+  while (pool && getLanes(graph, pool.parent)?.cells.includes(pool)) pool = pool.parent;
+  return pool;
 }
 
 const layouts = feature<EditorUi>()({
@@ -118,7 +121,7 @@ const layouts = feature<EditorUi>()({
     if (containers.length > 0) return containers;
 
     // A flow leads through all lanes of its pool. Only who selects several steps of one lane means these alone.
-    const isOneStep = selected.length === 1 && parent.parent === pool;
+    const isOneStep = selected.length === 1 && getInnermostLanes(graph, pool)?.cells.includes(parent);
     if (pool && otherPools.length === 0 && (isOneStep || otherParents.length > 0)) return [pool];
     const isShared = parent && otherParents.length === 0 && model.isVertex(parent);
     return [isShared && !graph.layoutManager?.hasLayout(parent) ? parent : page];
@@ -134,7 +137,7 @@ const layouts = feature<EditorUi>()({
     for (const parent of this.getLayoutParents()) {
       const makeWay = watchGrowth(graph, parent);
       const restoreMessages = rememberMessages(graph, parent);
-      const lanes = getLanes(graph, parent);
+      const lanes = getInnermostLanes(graph, parent);
       if (lanes) {
         arrangeUpright(graph, parent, () => {
           const turnAgain = standUpright(

@@ -169,6 +169,31 @@ test.each([
   expect(first.x + first.width).toBeLessThan(right.x);
 });
 
+test('a flow leads through the lanes of a lane, too, and all of them stay as long as the pool', () => {
+  const { ui, graph } = opened;
+  const add = (parent: qzCell | null, y: number, height: number, isPool = false): qzCell => {
+    const style = isPool ? 'childLayout=stackLayout;horizontalStack=0;resizeParentMax=0;' : '';
+    return graph.insertVertex(parent, null, '', 20, y, 280, height, `swimlane;horizontal=0;startSize=20;${style}`);
+  };
+  const pool = add(null, 0, 300, true);
+  const lane = add(pool, 0, 100);
+  const divided = add(pool, 100, 200, true);
+  const parts = [0, 100].map(y => add(divided, y, 100));
+  const steps = [parts[0], lane, parts[1], parts[0]].map(parent =>
+    graph.insertVertex(parent, null, '', 40, 10, 80, 80),
+  );
+  steps.slice(1).forEach((step, i) => void graph.insertEdge(null, null, '', steps[i], step));
+  graph.setSelectionCell(steps[0]);
+  ui.runLayout(new qzCircleLayout(graph));
+  const places = steps.map(step => graph.getOriginForCell(step).x + step.geometry!.x);
+  const gaps = places.slice(1).map((x, i) => x - places[i] - 80);
+  expect(Math.min(...gaps)).toBeGreaterThan(0);
+  expect(Math.max(...gaps)).toBe(Math.min(...gaps));
+  expect([lane, divided, ...parts].map(({ geometry }) => geometry!.width)).toEqual(
+    [20, 20, 40, 40].map(inset => pool.geometry!.width - inset),
+  );
+});
+
 test('what is in a container is arranged when nothing beside it is connected', () => {
   const { ui, graph } = opened;
   const frame = graph.insertVertex(null, null, 'frame', 100, 100, 400, 300, 'swimlane;');
