@@ -1,5 +1,7 @@
 import { extend, feature } from '../../core/compose';
 import { Graph } from '../../editor/graph';
+import type { DiagramPage } from '../../editor/pages';
+import { tellMissingPages } from '../../editor/pages/damagedPages';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { getExportedCells } from '../formats/pictures/documentCopy';
 import { drawOutput, embedResources } from '../formats/pictures/drawOutput';
@@ -42,6 +44,9 @@ function saveSvgFile(ui: EditorUi, name: string, format: string, options: Docume
   return runExport(ui, draw, svg => ui.saveSvg(name, svg));
 }
 
+const getPages = ({ pages }: EditorUi, { pageRange }: DocumentOptions): DiagramPage[] =>
+  (pageRange ? pages?.slice(pageRange.from, pageRange.to + 1) : pages) ?? [];
+
 /** Saves the document in a format, with a name made from its own. */
 export function exportDocument(ui: EditorUi, format: string, given: DocumentOptions): void {
   const { graph } = ui.editor;
@@ -61,14 +66,17 @@ export function exportDocument(ui: EditorUi, format: string, given: DocumentOpti
       return;
     }
     if ((format === 'svg' || format === 'xmlsvg') && saveSvgFile(ui, name, format, options)) return;
-    ui.saveRequest(name, format, (newTitle, base64) => {
-      try {
-        return createRequest(ui, newTitle, format, base64, options);
-      } catch (error) {
-        ui.handleError(error);
-        return null;
-      }
-    });
+    const save = (): void =>
+      ui.saveRequest(name, format, (newTitle, base64) => {
+        try {
+          return createRequest(ui, newTitle, format, base64, options);
+        } catch (error) {
+          ui.handleError(error);
+          return null;
+        }
+      });
+    if (format === 'pdf' && !currentPage) tellMissingPages(ui, getPages(ui, options), save);
+    else save();
   });
 }
 

@@ -8,6 +8,7 @@ import { qzCellRenderer } from '../../core/view/qzCellRenderer';
 import { hasFormula } from '../../editor/graph/labels/formulas';
 import { getFolder } from '../../editor/graph/pageGlobals';
 import { isSetOnItsWay } from '../../editor/graph/styles/stencils';
+import { isReadable } from '../../editor/pages/damagedPages';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { loadOwnImage } from './resources/images';
 import { typesetterFiles } from './resources/math';
@@ -78,7 +79,7 @@ function findFiles(ui: EditorUi): string[] {
   };
   visit(graph.model.getRoot(), graph.mathEnabled);
   for (const page of ui.pages ?? []) {
-    if (page === ui.currentPage) continue;
+    if (page === ui.currentPage || !isReadable(ui, page)) continue;
     const { root, viewState } = ui.updatePageRoot(page);
     if (root) visit(root, !!viewState?.mathEnabled);
   }

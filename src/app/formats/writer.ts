@@ -8,6 +8,7 @@ import { Graph } from '../../editor/graph';
 import type { BackgroundImage } from '../../editor/graph/pages/backgroundImages';
 import { isDrawnDark } from '../../editor/graph/styles/looks';
 import type { DiagramPage } from '../../editor/pages';
+import { isReadable } from '../../editor/pages/damagedPages';
 import { createOutputGraph } from '../../editor/pages/outputGraph';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
@@ -144,7 +145,7 @@ const writer = feature<EditorUi>()({
 
   /** The element of a page with the picture of another page as its background instead of the link to it. */
   resolvePageBackground(page: DiagramPage): Element {
-    this.updatePageRoot(page);
+    if (!isReadable(this, page)) return page.node;
     const image = page.viewState?.backgroundImage;
     if (image && (image.originalSrc || Graph.isPageLink(image.src))) {
       page.viewState!.backgroundImage = this.createImageForPageLink(image.originalSrc ?? image.src, page);

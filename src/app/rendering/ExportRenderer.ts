@@ -3,6 +3,7 @@ import { qzRectangle } from '../../core/util/qzRectangle';
 import { Graph } from '../../editor/graph';
 import { drawPicture } from '../../editor/graph/svg/drawPicture';
 import type { DiagramPage } from '../../editor/pages';
+import { getReadablePages } from '../../editor/pages/damagedPages';
 import { Editor } from '../../editor/ui/Editor';
 import type { HeadlessEditorUi } from '../../editor/ui/HeadlessEditorUi';
 import { finishLinks } from '../../editor/ui/printedLinks';
@@ -108,7 +109,7 @@ export class ExportRenderer {
     Graph.translateDiagram = !!extras.diagramLanguage;
 
     const ui = openDocument(request.xml);
-    const pages = getExportedPages(ui, request);
+    const pages = getReadablePages(ui, getExportedPages(ui, request));
     const paper = request.format === 'pdf' ? new Paper(request, extras) : null;
     let scale = 1;
     let drawn: Element[] = [];

@@ -4,6 +4,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import type { Graph } from '../graph';
 import type { DiagramPage } from '../pages';
+import { getReadablePages, tellMissingPages } from '../pages/damagedPages';
 import { withOutputGraph } from '../pages/outputGraph';
 import { Editor } from './Editor';
 import type { EditorUi } from './EditorUi';
@@ -135,6 +136,12 @@ export function appendPage(preview: qzPrintPreview, graph: Graph, page: DiagramP
   return sheets;
 }
 
+function getPrintedPages({ pages, currentPage }: EditorUi, options: PrintOptions): (DiagramPage | null)[] {
+  if (options.selection) return [currentPage];
+  const all = pages ?? [null];
+  return options.allPages ? all : all.slice(options.pagesFrom - 1, options.pagesTo);
+}
+
 /**
  * Draws the chosen pages, without a paper each on its own; null when the browser opens no window for them. The document
  * stays open for more.
@@ -145,11 +152,9 @@ export function renderPages(
   paper: qzRectangle | null,
   target?: Target,
 ): qzPrintPreview | null {
-  const pages: (DiagramPage | null)[] = ui.pages ?? [null];
-  const chosen = options.allPages ? pages : pages.slice(options.pagesFrom - 1, options.pagesTo);
   const { graph: shown } = ui.editor;
   const cells = options.selection ? shown.model.getTopmostCells(shown.getSelectionCells()) : null;
-  const printed = options.selection ? [ui.currentPage] : chosen;
+  const printed = getReadablePages(ui, getPrintedPages(ui, options));
   const place = (graph: Graph): Partial<qzPrintPreview> => getPlacement(graph, options, paper ?? graph.pageFormat);
   // Only the sheets are white in dark windows.
   const css = Editor.isDarkMode() ? '@media screen { body { background: #121315; } }' : null;
@@ -176,11 +181,13 @@ export function renderPages(
 
 /** Opens the chosen pages in a window of their own and, without `keepPreview`, prints them from there. */
 export function printPages(ui: EditorUi, options: PrintOptions, paper: qzRectangle | null, keepPreview: boolean): void {
-  const preview = renderPages(ui, options, paper);
-  if (!preview) {
-    ui.alert(qzResources.get('popupBlocked'));
-    return;
-  }
-  preview.closeDocument();
-  if (!keepPreview) printPreview(preview);
+  tellMissingPages(ui, getPrintedPages(ui, options), () => {
+    const preview = renderPages(ui, options, paper);
+    if (!preview) {
+      ui.alert(qzResources.get('popupBlocked'));
+      return;
+    }
+    preview.closeDocument();
+    if (!keepPreview) printPreview(preview);
+  });
 }

@@ -88,6 +88,23 @@ const openAgain = async (win: TestWindow, data: Uint8Array): Promise<qzGraphMode
 const picture =
   'data:image/svg+xml,PHN2ZyB4bWxucz0iaHR0cDovL3d3dy53My5vcmcvMjAwMC9zdmciIHdpZHRoPSI0MCIgaGVpZ2h0PSI0MCI+PHJlY3Qgd2lkdGg9IjQwIiBoZWlnaHQ9IjQwIiBmaWxsPSJyZWQiLz48L3N2Zz4=';
 
+test('a damaged page keeps none of the others from being written', async () => {
+  const { ui } = openWindow();
+  ui.pages = [];
+  const pages = ['first', 'damaged', 'last'].map(name => ui.createPage(name));
+  for (const page of pages) ui.insertPage(page);
+  ui.selectPage(pages[0], true);
+  pages[1].root = null;
+  pages[1].shell.textContent = '7VpNc9s';
+  let file = '';
+  Object.assign(ui, { saveData: (_name: string, _format: string, data: string) => (file = data) });
+  const missing = await new Promise(resolve => new VsdxExport(ui as any).exportCurrentDiagrams(false, resolve));
+  const parts = unzipSync(Uint8Array.from(atob(file), character => character.charCodeAt(0)));
+  checkPackage(parts);
+  const names = [...readXml(parts, 'visio/pages/pages.xml').getElementsByTagName('Page')];
+  expect([missing, names.map(page => page.getAttribute('Name'))]).toEqual([['damaged'], ['first', 'last']]);
+});
+
 test('packages are valid and keep groups, pictures and pages', async () => {
   const win = openWindow();
   const { graph } = win;

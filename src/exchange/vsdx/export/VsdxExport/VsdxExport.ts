@@ -4,6 +4,7 @@ import { defaults } from '../../../../core/compose';
 import { toBase64 } from '../../../../core/io/base64';
 import { Graph } from '../../../../editor/graph';
 import type { DiagramPage } from '../../../../editor/pages';
+import { isReadable } from '../../../../editor/pages/damagedPages';
 import type { EditorUi } from '../../../../editor/ui/EditorUi/EditorUi';
 import { GivenUp, goOn, unlessGivenUp } from '../../../../editor/ui/LongWork';
 import { ARROWS_MAP, getArrowSize, getArrowType } from '../arrows';
@@ -68,20 +69,29 @@ export class VsdxExport {
 
   /**
    * Writes all pages, or only the one on view. The window gets the package later; `done` tells when that is over, or has
-   * failed.
+   * failed, and which pages can't be read.
    */
-  exportCurrentDiagrams(currentPage?: boolean, done?: () => void): boolean {
-    const fail = (error: unknown): void => {
+  exportCurrentDiagrams(currentPage?: boolean, done?: (missing: string[]) => void): boolean {
+    const fail = (error: unknown): string[] => {
       if (!(error instanceof GivenUp)) this.editorUi.handleError(error);
+      return [];
     };
     this.write(!!currentPage).catch(fail).then(done);
     return true;
   }
 
-  private async write(isCurrentPage: boolean): Promise<void> {
+  /** Gives the names of pages that are missing. */
+  private async write(isCurrentPage: boolean): Promise<string[]> {
     const { editorUi, canvas } = this;
     // The user may go on working, and show another page.
-    const pages = [...this.getPages(isCurrentPage)];
+    const wanted = [...this.getPages(isCurrentPage)];
+    const pages: (DiagramPage | null)[] = [];
+    for (const page of wanted) {
+      await goOn(0);
+      if (isReadable(editorUi, page)) pages.push(page);
+    }
+    // Its error tells what is wrong with all of them.
+    if (!pages.length) pages.push(wanted[0]);
     const name = `${editorUi.getBaseFilename?.(!isCurrentPage) ?? 'diagram'}.vsdx`;
     const zip: Zippable = {};
     this.createVsdxSkeleton(zip, pages.length);
@@ -120,6 +130,7 @@ export class VsdxExport {
       zip[VISIO_MEDIA + file] = [new Uint8Array(Graph.stringToArrayBuffer(atob(data))), { level: 0 }];
     }
     editorUi.saveData(name, 'vsdx', toBase64(zipSync(zip)), mimeType, true);
+    return wanted.filter(page => !pages.includes(page)).map(page => page!.getName() ?? '');
   }
 
   /** Null stands for a diagram that isn't divided into pages. */
