@@ -1,3 +1,4 @@
+import fs from 'node:fs';
 import type { Page } from 'playwright';
 import { expect } from 'vitest';
 import { documentOf } from './documents';
@@ -49,4 +50,17 @@ it('saves what two windows have added to the same library, and shows it in both'
   await eventually(() => expect(program.read('parts.xml')).toMatch(/Valve.*Pump/s));
   await second.evaluate(() => window.dispatchEvent(new Event('focus')));
   await second.locator('.geLibrary').getByText('Pump').waitFor({ state: 'attached' });
+});
+
+it('keeps the place of a library whose disk is away, until that is there again', async ({ program }) => {
+  await openWithNewLibrary(program, 'Pump');
+  await eventually(() => expect(fs.existsSync(program.file('parts.xml'))).toBe(true));
+  await program.kill();
+  fs.renameSync(program.file('parts.xml'), program.file('away.xml'));
+  const editor = new Editor(await program.start(program.file('plan.kestle')));
+  const library = editor.page.locator('.geLibrary');
+  await library.getByText('Файл не найден').waitFor();
+  fs.renameSync(program.file('away.xml'), program.file('parts.xml'));
+  await editor.takeFocus();
+  await library.getByText('Перетащите сюда фигуры').waitFor();
 });

@@ -2,6 +2,9 @@ import type { EditorUi } from '../../editor/ui/EditorUi';
 import type { Failure, Success } from './fileTypes';
 import { LocalLibrary } from './LocalLibrary';
 
+/** How the settings name a library on disk. */
+export const getLibraryHash = (path: string): string => `S${encodeURIComponent(path)}`;
+
 /** A shape library at a path, which is saved there and found again at the next start. */
 export class DesktopLibrary extends LocalLibrary {
   /** The text that this window knows to be in the file. */
@@ -21,7 +24,7 @@ export class DesktopLibrary extends LocalLibrary {
   }
 
   getHash(): string {
-    return `S${encodeURIComponent(this.fileObj.path)}`;
+    return getLibraryHash(this.fileObj.path);
   }
 
   save(revision: boolean, success?: Success, error?: Failure): void {

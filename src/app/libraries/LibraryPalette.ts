@@ -77,10 +77,11 @@ export class LibraryPalette {
     const create = (entry: ShapeRecord) => (): HTMLElement =>
       createEntryItem(sidebar, entry) ?? document.createElement('template');
     sidebar.fillPalette(content, this.images.map(create));
-    if (this.images.length || !this.file.isEditable()) return;
+    const hint = this.file.absence ?? (this.file.isEditable() ? qzResources.get('dragElementsHere') : null);
+    if (this.images.length || !hint) return;
     this.hint = document.createElement('div');
     this.hint.className = 'geLibraryHint';
-    this.hint.textContent = qzResources.get('dragElementsHere');
+    this.hint.textContent = hint;
     content.append(this.hint);
   }
 

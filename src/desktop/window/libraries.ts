@@ -1,6 +1,9 @@
 import { App } from '../../app/App';
 import { DesktopLibrary } from '../../app/files/DesktopLibrary';
 import { wrap } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
+import { AbsentLibrary } from './AbsentLibrary';
+import { explainReadFault } from './fileFaults';
 import { readLatest } from './readGraphFile';
 
 /** Libraries that were open at the last exit. */
@@ -10,6 +13,19 @@ App.prototype.loadDesktopLib = function (path, success, error) {
     error,
   );
 };
+
+wrap(
+  App.prototype,
+  'fetchLibrary',
+  previous =>
+    function (id) {
+      const library = previous.call(this, id);
+      if (!id.startsWith('S')) return library;
+      const path = decodeURIComponent(id.slice(1));
+      const explain = (error: unknown): string => explainReadFault(error) ?? qzResources.get('damagedFile');
+      return library.catch(error => new AbsentLibrary(this, path, `${explain(error)}: ${path}`));
+    },
+);
 
 /** A new library has got its place by being saved: from there, the next start opens it again. */
 wrap(
@@ -32,13 +48,15 @@ wrap(
     function () {
       previous.call(this);
       for (const { file } of this.openLibraries ?? []) {
-        if (!(file instanceof DesktopLibrary)) continue;
+        const isAbsent = file instanceof AbsentLibrary;
+        if (!isAbsent && !(file instanceof DesktopLibrary)) continue;
         const update = (latest: DesktopLibrary): void => {
           const isShown = this.openLibraries?.some(library => library.file === file);
-          if (isShown && !file.isModified() && latest.getData() !== file.getData()) this.loadLibrary(latest);
+          const isNew = isAbsent || latest.getData() !== file.getData();
+          if (isShown && !file.isModified() && isNew) this.loadLibrary(latest);
         };
         // What can't be read now stays as it was.
-        this.loadDesktopLib!(file.fileObj.path, update, () => {});
+        this.loadDesktopLib!(isAbsent ? file.path : file.fileObj.path, update, () => {});
       }
     },
 );
