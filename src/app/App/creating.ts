@@ -148,11 +148,6 @@ const creating = feature<App>()({
     } else ask();
   },
 
-  confirmDiscarding(discard: () => void): void {
-    const [cancel, proceed] = [qzResources.get('cancel'), qzResources.get('discardChanges')];
-    this.ask(qzResources.get('allChangesLost'), { cancel: discard, okLabel: cancel, cancelLabel: proceed });
-  },
-
   /** Closes the open file, unless the user wants to keep its changes, and goes on. */
   leaveFile(then: () => void): void {
     this.whenDiscardable(() => {

@@ -1,11 +1,11 @@
 import { qzResources } from '../../core/util/qzResources';
+import { closeByEscape } from '../../editor/ui/closeByEscape';
 import { addDialogRow, createDialogButton, placeCancel } from '../../editor/ui/dialogParts';
 import { Editor } from '../../editor/ui/Editor';
 import { createFileTypes } from '../../editor/ui/fileTypes';
 import { App } from '../App/App';
 import { DOWNLOAD, NEW_WINDOW } from '../export/places';
 import { decodeText } from '../storage/addresses';
-import { closeByEscape } from './closeByEscape';
 import { offerFreeTitle } from './freeTitle';
 import { readPickedFolder, storagePlaces } from './storagePlaces';
 

@@ -3,10 +3,10 @@ import { qzResources } from '../../core/util/qzResources';
 import { TextareaDialog } from '../../editor/dialogs/TextareaDialog';
 import { Graph } from '../../editor/graph';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
+import { closeByEscape } from '../../editor/ui/closeByEscape';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import type { App } from '../App';
-import { closeByEscape } from '../dialogs/closeByEscape';
 import { offerText } from '../dialogs/offerText';
 import { configurationNames, findUnknownNames, findWrongValues } from '../start/configuration';
 import { qzSettings } from '../start/qzSettings';
@@ -72,7 +72,7 @@ const configuration = feature<EditorUi>()({
       helpLink,
     });
     dialog.textarea.style.fontFamily = 'monospace';
-    closeByEscape(this as unknown as App, dialog.container, () => dialog.textarea.value !== text);
+    closeByEscape(this, dialog.container, () => dialog.textarea.value !== text);
     this.openDialog(dialog.container, { width: 660, height: 480, closable: false });
     dialog.init();
   },

@@ -1,11 +1,11 @@
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzResources } from '../../../core/util/qzResources';
 import type { ShapeRecord } from '../../../editor/sidebar/libraries';
+import { closeByEscape } from '../../../editor/ui/closeByEscape';
 import { addDialogRow, createDialogButton, placeCancel } from '../../../editor/ui/dialogParts';
 import type { App } from '../../App/App';
 import { readDroppedFiles } from '../../libraries/droppedFiles';
 import { getTitleOfFile, readEntries } from '../../libraries/newEntries';
-import { closeByEscape } from '../closeByEscape';
 import { toReadableAddress } from '../pictureSources';
 import { LibraryTile } from './LibraryTile';
 

@@ -3,6 +3,7 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzResources } from '../../../core/util/qzResources';
 import { TextareaDialog } from '../../../editor/dialogs/TextareaDialog';
+import { closeByEscape } from '../../../editor/ui/closeByEscape';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 
 /** Texts have no size: their cell takes that of its label. */
@@ -78,8 +79,8 @@ const sourceEditing = feature<EditorUi>()({
     };
     const label = `${qzResources.get(title)}:`;
     const dialog = TextareaDialog.create(this, { title: label, text, apply, keepOpen: true });
-    const keepText = (_cancel?: boolean, isEscape?: boolean): boolean => !isEscape || dialog.textarea.value === text;
-    this.openDialog(dialog.container, { width: 420, height: 300, onClose: keepText, ignoreBgClick: true });
+    this.openDialog(dialog.container, { width: 420, height: 300, ignoreBgClick: true });
+    closeByEscape(this, dialog.container, () => dialog.textarea.value !== text);
     dialog.init();
   },
 

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzPoint } from '../../../core/util/qzPoint';
@@ -492,6 +492,19 @@ test('the style of several cells is edited as far as they share it', () => {
     'rhombus;rounded=1;fillColor=#0000ff;',
     'rounded=1;fillColor=#0000ff;dashed=1;',
   ]);
+});
+
+test('Escape asks before a changed text is lost with its dialog', () => {
+  const { ui, graph, run, addVertex } = editorWindow;
+  graph.setSelectionCell(addVertex());
+  const discard = vi.spyOn(ui, 'confirmDiscarding').mockReturnValue();
+  for (const text of ['', 'typed']) {
+    run('editTooltip');
+    const input = document.querySelector<HTMLTextAreaElement>('.geDialog textarea')!;
+    input.value = text;
+    input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+    expect([discard.mock.calls.length, input.isConnected]).toEqual(text ? [1, true] : [0, false]);
+  }
 });
 
 test('a broken drawing of a shape is refused with the place of the fault, and waits to be mended', () => {

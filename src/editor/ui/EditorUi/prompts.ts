@@ -150,6 +150,11 @@ const prompts = feature<EditorUi>()({
     this.confirm(question, ok, cancel, okLabel, cancelLabel, closable, isRisky);
   },
 
+  confirmDiscarding(discard: () => void): void {
+    const [cancel, proceed] = [qzResources.get('cancel'), qzResources.get('discardChanges')];
+    this.ask(qzResources.get('allChangesLost'), { cancel: discard, okLabel: cancel, cancelLabel: proceed });
+  },
+
   /** A question that is answered with yes or no. */
   confirm(
     msg: string,
