@@ -20,7 +20,7 @@ const edgeRoute = feature<qzGraphView>()({
     const source = state.getVisibleTerminalState(true);
     const target = state.getVisibleTerminalState(false);
     state.absolutePoints = null;
-    if (this.isEndHidden(state, true) || this.isEndHidden(state, false)) {
+    if (this.isEndHidden(state, true) || this.isEndHidden(state, false) || this.isFoldedAway(state)) {
       this.abandonEdge(state);
       return;
     }
@@ -63,6 +63,11 @@ const edgeRoute = feature<qzGraphView>()({
   /** True for an end with a terminal that nothing on the screen stands for. */
   isEndHidden(edge: qzCellState, source: boolean): boolean {
     return !edge.getVisibleTerminalState(source) && this.graph.getModel().getTerminal(edge.cell, source) !== null;
+  },
+
+  /** True for an edge inside a folded group: it would look like a loop of that. */
+  isFoldedAway({ cell, visibleSourceState: source, visibleTargetState: target }: qzCellState): boolean {
+    return source !== null && source === target && (cell.source !== source.cell || cell.target !== target.cell);
   },
 
   /** Takes an edge off the screen until something about it changes. */

@@ -127,6 +127,19 @@ test('an edge is seen to connect the outermost folded group, and goes with a hid
   expect(graph.view.getState(edge)?.shape).toBeTruthy();
 });
 
+test('an edge between shapes of a folded group is no loop on that, and comes back with them', () => {
+  const group = vertex(0, 0);
+  const cells = [vertex(0, 0, '', group), vertex(0, 80, '', group)];
+  const edges = [cells, [cells[0], group], [group, group]].map(([source, target]) =>
+    graph.insertEdge(null, null, '', source, target),
+  );
+  const areShown = (): boolean[] => edges.map(edge => !!graph.view.getState(edge)?.absolutePoints?.length);
+  graph.foldCells(true, false, [group]);
+  expect(areShown()).toEqual([false, false, true]);
+  graph.foldCells(false, false, [group]);
+  expect(areShown()).toEqual([true, true, true]);
+});
+
 test('cells that are coloured while they are hidden are shown in their new colours', () => {
   const model = graph.getModel();
   const cells = [vertex(0, 0), vertex(200, 0)];
