@@ -1,5 +1,4 @@
 import { extend, feature, wrap } from '../../core/compose';
-import type { qzCell } from '../../core/model/qzCell';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzUtils } from '../../core/util/qzUtils';
@@ -80,13 +79,13 @@ const canvasDrops = feature<EditorUi>()({
     }
     const point = isAlt ? new qzPoint() : this.getDropPoint(event);
     const diagram = this.extractGraphModelFromEvent(event);
-    if (diagram) this.selectInserted(this.importXml(diagram, point.x, point.y, true));
+    if (diagram) this.insertInContainers(() => this.importXml(diagram, point.x, point.y, true));
     else this.dropText(data, point, qzEvent.isControlDown(event));
   },
 
   dropText(data: DataTransfer, { x, y }: qzPoint, isCtrl: boolean): void {
     const insert = (text: string, isPicture = false, resize = false): void =>
-      this.selectInserted(this.insertTextAt(text, x, y, true, isPicture, false, resize, isCtrl));
+      this.insertInContainers(() => this.insertTextAt(text, x, y, true, isPicture, false, resize, isCtrl));
     const html = this.readDroppedMarkup(data);
     const address = data.getData('text/uri-list');
     if (html) {
@@ -100,8 +99,7 @@ const canvasDrops = feature<EditorUi>()({
         decodeURI(address),
         image => {
           const size = fitSize(image.width, image.height, this.maxImageSize);
-          const cell: qzCell = insertImageCell(graph, address, { x, y, ...size });
-          this.selectInserted([cell]);
+          this.insertInContainers(() => [insertImageCell(graph, address, { x, y, ...size })]);
         },
         () => insert(address),
       );

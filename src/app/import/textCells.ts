@@ -57,7 +57,7 @@ const textCells = feature<EditorUi>()({
     const data = text.trim();
     if (!data) return [];
     const insertDiagram = (xml: string): qzCell[] => this.importXml(xml, x, y, crop, false, addAsPages);
-    const insertLater = (xml: string): void => this.selectInserted(insertDiagram(xml));
+    const insertLater = (xml: string): void => this.insertInContainers(() => insertDiagram(xml));
     if (data.startsWith('data:application/pdf')) {
       const diagram = Editor.extractGraphModelFromPdf(data);
       if (diagram) return insertDiagram(diagram);
@@ -72,7 +72,9 @@ const textCells = feature<EditorUi>()({
         .then(insert)
         .catch(error => this.handleError(error));
     } else if (!/\s/.test(data) && isPictureAddress(data) && this.editor.graph.isLink(data)) {
-      this.insertPictureAt(data, x, y, false, () => this.selectInserted([this.insertText(data, x, y, false)]));
+      this.insertPictureAt(data, x, y, false, () =>
+        this.insertInContainers(() => [this.insertText(data, x, y, false)]),
+      );
     } else if (this.isLucidChartData(data)) {
       this.convertLucidChart(data, insertLater);
     } else if (isMiroData(data)) {
@@ -99,7 +101,8 @@ const textCells = feature<EditorUi>()({
     }
     const { graph } = this.editor;
     const size = fitSize(width, height, this.maxImageSize);
-    this.selectInserted([insertImageCell(graph, data, { x: graph.snap(x), y: graph.snap(y), ...size })]);
+    const place = { x: graph.snap(x), y: graph.snap(y), ...size };
+    this.insertInContainers(() => [insertImageCell(graph, data, place)]);
   },
 
   /** Inserts a picture once it has loaded. */
@@ -132,6 +135,17 @@ const textCells = feature<EditorUi>()({
     return transaction(graph.model, () =>
       graph.updateCellSize(graph.insertVertex(null, null, `<pre>${text}</pre>`, x, y, 1, 1, preformattedStyle)),
     );
+  },
+
+  /** Inserts something that belongs to the container in which it comes to lie, and shows it. */
+  insertInContainers(insert: () => qzCell[]): void {
+    const { graph } = this.editor;
+    const cells = transaction(graph.model, () => {
+      const inserted = insert();
+      graph.joinContainers(inserted);
+      return inserted;
+    });
+    this.selectInserted(cells);
   },
 
   /** Shows the user what has come in. */
