@@ -11,11 +11,18 @@ export const infoStore = 'filesInfo';
 
 const getLeftKey = (title: string): string => `.left_${title}\n`;
 
-/** Windows tell each other what they write. */
-const writes = new BroadcastChannel('kestle-documents');
+/** Windows tell each other which documents they write and rename. */
+const news = new BroadcastChannel('kestle-documents');
 /** Titles of documents that others have written since this window did. */
 const writtenElsewhere = new Set<string>();
-writes.addEventListener('message', ({ data }) => writtenElsewhere.add(data));
+/** The new titles of documents that others have renamed, by the old ones. */
+const renamedElsewhere = new Map<string, string>();
+news.addEventListener('message', ({ data }: MessageEvent<string | { from: string; to: string }>) => {
+  if (typeof data === 'string') {
+    writtenElsewhere.add(data);
+    renamedElsewhere.delete(data);
+  } else renamedElsewhere.set(data.from, data.to);
+});
 
 /** A document in the browser's database, known by its title; in local storage where there is no database. */
 export class StorageFile extends CorvaneFile {
@@ -143,9 +150,15 @@ export class StorageFile extends CorvaneFile {
     StorageFile.getFileInfo(ui, title, ask, error);
   }
 
-  /** Takes up what other windows have written since. */
+  /** Takes up what other windows have made of the document since. Under its old name, it would become two. */
   followOtherWindows(): void {
-    if (!writtenElsewhere.has(this.title) || this.savingFile || this.inConflictState) return;
+    if (this.savingFile || this.inConflictState) return;
+    const title = renamedElsewhere.get(this.title);
+    if (title !== undefined) {
+      this.title = title;
+      this.descriptorChanged();
+    }
+    if (!writtenElsewhere.has(this.title)) return;
     this.mergeStoredVersion(
       () => {},
       error => this.handleFileError(error),
@@ -192,7 +205,8 @@ export class StorageFile extends CorvaneFile {
         this.endWriting(true);
         this.setDescriptor(this.getEtag(stored));
         writtenElsewhere.delete(this.title);
-        writes.postMessage(this.title);
+        renamedElsewhere.delete(this.title);
+        news.postMessage(this.title);
         if (this.title !== previousTitle) this.descriptorChanged();
         this.contentChanged();
         this.fileSaved(stored, previousDescriptor, success, error);
@@ -225,7 +239,11 @@ export class StorageFile extends CorvaneFile {
       error?.({ message: qzResources.get('invalidName') });
       return;
     }
-    const removeOld = (): void => this.ui.removeLocalData(oldTitle, success, error);
+    const finish = (): void => {
+      news.postMessage({ from: oldTitle, to: title });
+      success?.();
+    };
+    const removeOld = (): void => this.ui.removeLocalData(oldTitle, finish, error);
     const write = (): void => this.writeFile(title, removeOld, error);
     const merge = (): void => {
       if (this.isCurrent()) this.mergeStoredVersion(write, error);

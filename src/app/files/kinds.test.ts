@@ -60,18 +60,22 @@ describe('documents in the browser', () => {
     expect(file.isModified()).toBe(false);
   });
 
-  it('show what another window has written once the user comes back', async () => {
+  it('show what another window has made of them once the user comes back', async () => {
     const file = show(await insert(title, modelXml('A', 'B')));
     const other = new StorageFile(win.ui, modelXml('A', 'theirs'), title);
     await done((success, error) => other.writeFile(title, () => success(null), error));
     const channel = new BroadcastChannel('kestle-documents');
-    channel.postMessage(title);
-    await vi.waitFor(() => {
-      window.dispatchEvent(new Event('focus'));
-      expect(win.graph.model.getCell('3')!.value).toBe('theirs');
-    });
-    channel.close();
+    const hear = (news: unknown, check: () => void): Promise<void> => {
+      channel.postMessage(news);
+      return vi.waitFor(() => {
+        window.dispatchEvent(new Event('focus'));
+        check();
+      });
+    };
+    await hear(title, () => expect(win.graph.model.getCell('3')!.value).toBe('theirs'));
     expect(file.isModified()).toBe(false);
+    await hear({ from: title, to: 'new.kestle' }, () => expect(file.getTitle()).toBe('new.kestle'));
+    channel.close();
   });
 
   it('take the place of another one only when the user agrees, and keep their own content', async () => {
