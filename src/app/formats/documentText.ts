@@ -114,16 +114,24 @@ interface DocumentOptions {
   compact?: boolean;
   scale?: number | null;
   border?: number | null;
+  /** Only the page on view. */
+  currentPage?: boolean | null;
   /** Makes a plain text gradually; the elements need not be there before. */
   getChildren?: GetChildren;
 }
 
 const documentText = feature<EditorUi>()({
-  /** The text of the whole open document. */
-  getDocumentText(plain: boolean, compact = false, scale?: number | null, border?: number | null): string {
+  /** The text of the open document, or of its page on view alone. */
+  getDocumentText(
+    plain: boolean,
+    compact = false,
+    scale?: number | null,
+    border?: number | null,
+    currentPage?: boolean | null,
+  ): string {
     const model = this.editor.getGraphXml();
     this.currentPage!.storeModel(model);
-    return [...this.writeDocument(model, { plain, compact, scale, border })].join('');
+    return [...this.writeDocument(model, { plain, compact, scale, border, currentPage })].join('');
   },
 
   /**
@@ -155,9 +163,9 @@ const documentText = feature<EditorUi>()({
 
   /** `model` is that of the page on view, which nobody else may change. */
   writeDocument(model: Element, options: DocumentOptions): Iterable<string> {
-    const { plain, compact = false, scale, border, getChildren } = options;
+    const { plain, compact = false, scale, border, currentPage, getChildren } = options;
     const current = this.currentPage!;
-    const pages = this.pages!;
+    const pages = currentPage ? [current] : this.pages!;
     keepPageIdsUnique(this);
     const diagram = current.shell.cloneNode(false) as Element;
     diagram.append(model);

@@ -172,9 +172,9 @@ const writer = feature<EditorUi>()({
     const uncompressed = options.uncompressed ?? !Editor.defaultCompressed;
     const file = options.file ?? this.getCurrentFile();
     const form = options.form ?? getForm(file);
-    const isPart = !!node || currentPage || ignoreSelection === false || !this.fileNode || !this.currentPage;
+    const isPart = !!node || ignoreSelection === false || !this.fileNode || !this.currentPage;
     if (form === 'xml' && !isPart && !resolveReferences) {
-      return this.getDocumentText(uncompressed, compact ?? false, scale, border);
+      return this.getDocumentText(uncompressed, compact ?? false, scale, border, currentPage);
     }
     // What is selected stands on the page on view.
     const temporary = form === 'svg' && ignoreSelection !== false ? this.createFirstPageGraph() : null;

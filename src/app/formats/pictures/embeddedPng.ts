@@ -1,32 +1,32 @@
 import { extend, feature } from '../../../core/compose';
+import { fromBase64, toBase64 } from '../../../core/io/base64';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../../editor/graph';
 import { getLook } from '../../../editor/graph/styles/looks';
-import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { emptyCanvas } from '../resources/images';
 import { drawCanvas } from './canvasExport';
-import './pngChunks';
+import { addToPng } from './pngChunks';
 
 export type ImageFormat = 'png' | 'jpeg' | 'webp';
 
-/** The data URIs of canvases that were encoded ahead. */
-const encoded = new WeakMap<HTMLCanvasElement, { type: string; uri: string }>();
-
-const readAsDataUri = (blob: Blob): Promise<string> =>
-  new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(reader.result as string);
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(blob);
-  });
+/** The bytes of canvases that were encoded ahead, by the type that was asked for. */
+const encoded = new WeakMap<HTMLCanvasElement, { asked: string; type: string; bytes: Uint8Array }>();
 
 /** Encodes a canvas that nobody draws on any more while the window answers its user. `createImageDataUri` then has it. */
 export async function encodeAhead(canvas: HTMLCanvasElement, format: ImageFormat): Promise<void> {
-  const type = `image/${format}`;
-  const blob = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, type));
-  if (blob) encoded.set(canvas, { type, uri: await readAsDataUri(blob) });
+  const asked = `image/${format}`;
+  const blob = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, asked));
+  if (blob) encoded.set(canvas, { asked, type: blob.type, bytes: new Uint8Array(await blob.arrayBuffer()) });
+}
+
+function encode(canvas: HTMLCanvasElement, asked: string): { type: string; bytes: Uint8Array } {
+  const known = encoded.get(canvas);
+  if (known?.asked === asked) return known;
+  const uri = canvas.toDataURL(asked);
+  if (uri.length <= emptyCanvas.length) throw new Error(qzResources.get('unknownError'));
+  return { type: uri.slice('data:'.length, uri.indexOf(';')), bytes: fromBase64(uri.slice(uri.indexOf(',') + 1)) };
 }
 
 /** Documents that are stored as PNG pictures. */
@@ -49,7 +49,7 @@ const embeddedPng = feature<EditorUi>()({
         const picture = { scale, border, ...shadow, exportType: 'diagram' };
         const { canvas } = await drawCanvas(this.editor, graph, picture);
         const uri = this.createImageDataUri(canvas, xml, 'png');
-        return uri.slice(uri.lastIndexOf(',') + 1);
+        return uri.slice(uri.indexOf(',') + 1);
       } finally {
         temporary?.destroy();
       }
@@ -78,14 +78,12 @@ const embeddedPng = feature<EditorUi>()({
 
   /** A drawn picture, as a PNG with the document and the resolution in it when they are given. */
   createImageDataUri(canvas: HTMLCanvasElement, xml: string | null, format: ImageFormat, dpi?: number | null): string {
-    const type = `image/${format}`;
-    const known = encoded.get(canvas);
-    let uri: string | undefined = known?.type === type ? known.uri : canvas.toDataURL(type);
-    if (uri.length <= emptyCanvas.length) throw new Error(qzResources.get('unknownError'));
-    if (xml) uri = Editor.writeGraphModelToPng(uri, 'tEXt', 'qzfile', encodeURIComponent(xml));
-    if (uri && format === 'png' && dpi && dpi > 0) uri = Editor.writeGraphModelToPng(uri, 'pHYs', 'dpi', dpi);
-    if (!uri) throw new Error(qzResources.get('unknownError'));
-    return uri;
+    const { type, bytes } = encode(canvas, `image/${format}`);
+    let picture: Uint8Array | undefined = bytes;
+    if (xml) picture = addToPng(picture, 'tEXt', 'qzfile', encodeURIComponent(xml));
+    if (picture && format === 'png' && dpi && dpi > 0) picture = addToPng(picture, 'pHYs', 'dpi', dpi);
+    if (!picture) throw new Error(qzResources.get('unknownError'));
+    return `data:${type};base64,${toBase64(picture)}`;
   },
 });
 

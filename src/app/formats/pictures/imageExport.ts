@@ -77,7 +77,7 @@ const imageExport = feature<EditorUi>()({
     const extension = format === 'jpeg' ? 'jpg' : format;
     const name = `${baseName ?? this.getBaseFilename(ignorePageName)}${xml ? '.kestle' : ''}.${extension}`;
     const uri = this.createImageDataUri(canvas, xml, format, dpi);
-    this.saveData(name, extension, uri.slice(uri.lastIndexOf(',') + 1), `image/${format}`, true);
+    this.saveData(name, extension, uri.slice(uri.indexOf(',') + 1), `image/${format}`, true);
   },
 
   /** For plug-ins that still call it here; the editor's own operation does the work. */

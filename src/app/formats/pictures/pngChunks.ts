@@ -4,6 +4,8 @@ import { type ByteString, parsePng } from '../../../editor/ui/Editor/png';
 
 const INCH = 0.0254;
 
+const encoder = new TextEncoder();
+
 const table = Uint32Array.from({ length: 256 }, (_, index) => {
   let value = index;
   for (let bit = 0; bit < 8; bit++) value = value & 1 ? 0xedb88320 ^ (value >>> 1) : value >>> 1;
@@ -43,20 +45,41 @@ function insert(bytes: Uint8Array, place: number, parts: ByteString[]): Uint8Arr
   result.set(bytes.subarray(0, place));
   let at = place;
   for (const part of parts) {
-    for (let i = 0; i < part.length; i++) {
+    // The text of a document is in ASCII, which browsers write themselves
+    const { read } = encoder.encodeInto(part, result.subarray(at, at + part.length));
+    const isAscii = read === part.length;
+    for (let i = 0; i < part.length && !isAscii; i++) {
       const byte = part.charCodeAt(i);
       if (byte > 0xff) throw new RangeError('A picture holds only bytes');
-      result[at++] = byte;
+      result[at + i] = byte;
     }
+    at += part.length;
   }
   result.set(bytes.subarray(place), at);
   return result;
 }
 
 /**
- * Adds a text, or the resolution with the type "pHYs" and the key "dpi", to a PNG picture given as a data URI or as
- * Base64. Nothing comes back for another picture.
+ * Adds a text, or the resolution with the type "pHYs" and the key "dpi", to the bytes of a PNG picture. Nothing comes back
+ * for another picture.
  */
+export function addToPng(
+  bytes: Uint8Array,
+  type: string,
+  key: string,
+  value: string | number,
+  error?: (() => void) | null,
+): Uint8Array | undefined {
+  let place: number | undefined;
+  const visit = (offset: number, found: string): boolean => {
+    if (found === 'IDAT') place = offset;
+    return found === 'IDAT';
+  };
+  parsePng(bytes, visit, () => error?.());
+  return place === undefined ? undefined : insert(bytes, place, createChunk(type, createData(type, key, value)));
+}
+
+/** The same for plug-ins, which give a data URI or Base64. */
 function writeGraphModelToPng(
   data: string,
   type: string,
@@ -64,15 +87,8 @@ function writeGraphModelToPng(
   value: string | number,
   error?: (() => void) | null,
 ): string | undefined {
-  const bytes = fromBase64(data.substring(data.indexOf(',') + 1));
-  let place: number | undefined;
-  const visit = (offset: number, found: string): boolean => {
-    if (found === 'IDAT') place = offset;
-    return found === 'IDAT';
-  };
-  parsePng(bytes, visit, () => error?.());
-  if (place === undefined) return;
-  return `data:image/png;base64,${toBase64(insert(bytes, place, createChunk(type, createData(type, key, value))))}`;
+  const bytes = addToPng(fromBase64(data.substring(data.indexOf(',') + 1)), type, key, value, error);
+  return bytes && `data:image/png;base64,${toBase64(bytes)}`;
 }
 
 declare module '../../../editor/ui/Editor/Editor' {
