@@ -68,7 +68,7 @@ test('cells out of sight are not painted at once for the miniature', async () =>
   expect(isRested).toEqual([true]);
 });
 
-test('the frame shows and moves the diagram before there is a miniature', async () => {
+test('the frame and the boxes of shapes stand for a large diagram until that is painted', async () => {
   vi.spyOn(PaintQueue.prototype, 'isEmpty').mockReturnValue(false);
   graph.model.beginUpdate();
   for (let i = 0; i < 1500; i++) graph.insertVertex(null, null, '', 1000 + i, 9000, 10, 10);
@@ -76,7 +76,8 @@ test('the frame shows and moves the diagram before there is a miniature', async 
   const late = new qzOutline(graph, box());
   await vi.waitFor(() => expect(late.svg?.getAttribute('viewBox')).toBeTruthy());
   expect(late.viewport!.getBoundingClientRect().height).toBeLessThan(20);
-  expect(late.drawPane).toBe(null);
+  const boxes = late.drawPane!.querySelector('path')!.getAttribute('d')!;
+  expect(boxes.match(/M/g)!.length).toBeGreaterThanOrEqual(1500);
   late.destroy();
 });
 

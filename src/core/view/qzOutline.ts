@@ -1,4 +1,5 @@
 import { defaults } from '../compose';
+import type { qzCell } from '../model/qzCell';
 import { qzClient } from '../util/qzClient';
 import { qzConstants } from '../util/qzConstants';
 import { qzEvent } from '../util/qzEvent';
@@ -8,6 +9,8 @@ import { qzUtils } from '../util/qzUtils';
 import { whenIdle } from '../util/whenIdle';
 import { installOutlineGestures } from './outlineGestures';
 import type { qzGraph } from './qzGraph';
+
+const SKETCH_COLOR = '#808080';
 
 /** Nodes of the drawing that are copied before the time is looked at. */
 const PORTION = 50;
@@ -43,6 +46,10 @@ export class qzOutline {
   private cancelCopy: (() => void) | null = null;
   /** The copy that is being made, which nobody sees yet. */
   private nextPane: SVGGElement | null = null;
+  /** The cell whose contents the miniature shows. */
+  private copiedRoot: qzCell | null = null;
+  /** What the sketch shows that stands for it, and where. */
+  private sketched: string | null = null;
   private removeGestures: (() => void) | null = null;
 
   updateHandler: EventHandler = () => this.update(true);
@@ -115,17 +122,42 @@ export class qzOutline {
     this.cancelCopy = whenIdle(() => {
       this.cancelCopy = null;
       if (this.suspended || !this.source?.container) return;
+      const { largeDrawing } = this.source.getView();
+      if (largeDrawing) this.sketch();
       // The view paints what is out of sight in pauses too: a copy would have to wait for all of it at once
-      if (this.source.getView().largeDrawing?.queue.isEmpty() === false) {
+      if (largeDrawing?.queue.isEmpty() === false) {
         this.scheduleCopy();
-        // Meanwhile the frame alone shows the way, and moves the diagram
-        this.showSvg(this.container!);
-        this.updateViewport();
         return;
       }
       this.updateSvg();
       this.updateViewport();
     }, timeout);
+  }
+
+  /** Until a large drawing is copied for the first time, the boxes of its shapes stand for it. */
+  private sketch(): void {
+    const view = this.source!.getView();
+    const shown = view.currentRoot ?? this.source!.getModel().getRoot();
+    const { scale, translate } = view;
+    const sketched = [shown?.id, scale, translate.x, translate.y].join();
+    if (shown === this.copiedRoot || sketched === this.sketched) return;
+    this.sketched = sketched;
+    this.copiedRoot = null;
+    const outlines: string[] = [];
+    for (const { cell, x, y, width, height } of view.states.map.values()) {
+      if (!cell.vertex || width === 0 || height === 0) continue;
+      const [left, top, right, bottom] = [x, y, x + width, y + height].map(Math.round);
+      outlines.push(`M${left} ${top}H${right}V${bottom}H${left}z`);
+    }
+    const path = document.createElementNS(qzConstants.NS_SVG, 'path') as SVGPathElement;
+    path.setAttribute('d', outlines.join(''));
+    path.style.cssText = `fill:${SKETCH_COLOR};fill-opacity:0.1;stroke:${SKETCH_COLOR};vector-effect:non-scaling-stroke`;
+    const pane = document.createElementNS(qzConstants.NS_SVG, 'g') as SVGGElement;
+    pane.append(path);
+    this.drawPane?.remove();
+    this.drawPane = pane;
+    this.showSvg(this.container!).prepend(pane);
+    this.updateViewport();
   }
 
   private dropCopy(): void {
@@ -187,7 +219,9 @@ export class qzOutline {
 
   updateDrawPane(): void {
     this.dropCopy();
-    const { pane, nodes } = this.source!.getView().getPaintedNodes();
+    const view = this.source!.getView();
+    const shown = view.currentRoot ?? this.source!.getModel().getRoot();
+    const { pane, nodes } = view.getPaintedNodes();
     this.nextPane = pane;
     // The browser lays it out bit by bit as well
     pane.style.opacity = '0';
@@ -208,6 +242,8 @@ export class qzOutline {
       }
       this.drawPane?.remove();
       this.drawPane = pane;
+      this.copiedRoot = shown;
+      this.sketched = null;
       this.nextPane = this.cancelCopy = null;
       pane.style.opacity = String(this.opacity);
       this.updateViewport();
