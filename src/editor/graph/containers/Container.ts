@@ -52,6 +52,9 @@ export class Container {
     return cells;
   }
 
+  /** Gets larger where cells that are about to come in together would be pressed onto each other. */
+  makeRoomFor(_cells: qzCell[]): void {}
+
   /** Whether a free cell that lies on one of the pieces is meant as another one. */
   takesBeside(_cell: qzCell, _piece: qzCell): boolean {
     return false;

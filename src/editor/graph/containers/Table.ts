@@ -1,7 +1,7 @@
 import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
-import { isAttached } from '../arranging/lanes';
+import { axes, isAttached } from '../arranging/lanes';
 import { MergedCells } from '../tables/MergedCells';
 import { keepRoomForTasks } from '../tables/smallestTable';
 import { Arranged } from './Arranged';
@@ -132,6 +132,18 @@ export class TableRow extends Container {
 
 /** Things lie freely in a cell, but it gets its size together with its row and its column. */
 export class TableCell extends Container {
+  override makeRoomFor(cells: qzCell[]): void {
+    const { graph, cell } = this;
+    const entering = cells.filter(other => other.parent !== cell && graph.model.isVertex(other));
+    const needed = graph.getBoundingBoxFromGeometry(entering);
+    if (!needed || graph.getCellRotation(cell) !== 0) return;
+    const title = graph.getActualStartSize(cell, true);
+    for (const { place, size, end } of axes) {
+      const missing = needed[size] + title[place] + title[size] - cell.geometry![size];
+      if (missing > 0) this.grow(end, missing + 2 * graph.gridSize);
+    }
+  }
+
   override deepenTitle(side: TitleSide, depth: number, growth: number): void {
     const { graph, cell } = this;
     const titles = getTitlesBeside(graph, cell, side);

@@ -84,3 +84,14 @@ test.each([
   expect(edge.parent).toBe(frame.parent);
   expect(frame.parent!.getIndex(edge) > frame.parent!.getIndex(frame)).toBe(isBefore);
 });
+
+test('a cell of a swimlane table makes room for what comes in together, which stays as it is', () => {
+  const table = graph.addCell(graph.createCrossFunctionalSwimlane(2, 2, 120, 100, 'Pool'));
+  const cell = table.getChildAt(1)!.getChildAt(1)!;
+  const tasks = [0, 90, 180].map(y => insert(`${y}`, null, [500, 400 + y, 80, 50]));
+  graph.moveCells(tasks, -320, -230, false, cell);
+  const [first, ...others] = tasks.map(task => [task.parent, task.geometry!.y] as const);
+  expect(others).toEqual([90, 180].map(distance => [cell, first[1] + distance]));
+  expect(cell.geometry!.height).toBeGreaterThanOrEqual(first[1] + 230);
+  expect(cell.parent!.geometry!.height).toBe(cell.geometry!.height);
+});

@@ -175,6 +175,8 @@ const joining = feature<Graph>()({
           state.getCenterY() + dy * view.scale,
           container => this.getDividedShape(container.cell) === shape && !model.isAncestor(cell, container.cell),
         );
+      // Lanes grow for what comes to lie beside their pool. Tables don't: what has no room in one stays together.
+      if (!compartment && isForAll && this.isTableCell(target)) return null;
       found.set(cell, compartment ?? (isForAll ? target : model.getParent(cell)!));
     }
     return new Set(found.values()).size > 1 ? found : null;
