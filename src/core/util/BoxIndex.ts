@@ -29,6 +29,16 @@ export class BoxIndex<T extends { box: qzRectangle }> {
     }
   }
 
+  /** Takes many things out. Where fewer are left than go, these are put in anew. */
+  deleteAll(items: readonly T[], left: ReadonlyMap<unknown, T>): void {
+    if (items.length <= left.size) {
+      for (const item of items) this.delete(item);
+      return;
+    }
+    this.clear();
+    for (const item of left.values()) this.add(item);
+  }
+
   clear(): void {
     this.tiles.clear();
     this.large.clear();

@@ -226,12 +226,15 @@ export class qzCellRenderer {
 
   /** Removes everything that is painted for the state. */
   destroy(state: qzCellState): void {
-    state.shape?.indicator?.destroy();
-    for (const shape of [state.shape, state.text, state.control]) shape?.destroy();
-    for (const shape of state.overlays?.values() ?? []) shape.destroy();
+    const { shape, text, control, overlays } = state;
+    shape?.indicator?.destroy();
+    for (const painted of [shape, text, control]) painted?.destroy();
+    for (const icon of overlays?.values() ?? []) icon.destroy();
     state.shape = null;
     state.text = null;
-    setFields(state, { control: null, overlays: null });
+    // Few states have any
+    if (control) state.control = null;
+    if (overlays) state.overlays = null;
   }
 }
 

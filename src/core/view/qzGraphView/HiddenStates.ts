@@ -15,8 +15,11 @@ export class HiddenStates {
 
   /** Takes what one change has hidden. */
   add(states: qzCellState[]): void {
-    const branch = new Map(states.map(state => [state.cell, state]));
-    for (const cell of branch.keys()) this.branches.set(cell, branch);
+    const branch = new Map<qzCell, qzCellState>();
+    for (const state of states) {
+      branch.set(state.cell, state);
+      this.branches.set(state.cell, branch);
+    }
   }
 
   delete(cell: qzCell): void {

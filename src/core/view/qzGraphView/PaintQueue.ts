@@ -127,9 +127,9 @@ export class PaintQueue {
 
   /** Whether something is on the screen of what is painted for a state. It may be out of date, and lie elsewhere now. */
   private isSeen({ paintedShape, paintedText }: qzCellState): boolean {
-    return [paintedShape, paintedText].some(
-      shape => shape?.boundingBox && qzUtils.intersects(this.area, shape.boundingBox, true),
-    );
+    const isOnScreen = (shape: qzShape | null): boolean =>
+      !!shape?.boundingBox && qzUtils.intersects(this.area, shape.boundingBox, true);
+    return isOnScreen(paintedShape) || isOnScreen(paintedText);
   }
 
   private isVisible(next: qzCellState | qzShape): boolean {

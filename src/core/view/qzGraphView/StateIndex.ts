@@ -27,6 +27,8 @@ export class StateIndex {
   private boxes = new BoxIndex<Entry>();
   /** Null before the first search, which has to look at all states. */
   private changed: Set<qzCellState> | null = null;
+  /** Entries whose states are gone, but which are still in the index. */
+  private gone: Entry[] = [];
   private ordered = true;
 
   constructor(view: qzGraphView) {
@@ -53,13 +55,14 @@ export class StateIndex {
     this.changed?.delete(state);
     const entry = this.entries.get(state);
     if (!entry) return;
-    this.boxes.delete(entry);
+    this.gone.push(entry);
     this.entries.delete(state);
   }
 
   clear(): void {
     this.entries.clear();
     this.boxes.clear();
+    this.gone = [];
     this.changed = null;
     this.ordered = false;
   }
@@ -80,6 +83,8 @@ export class StateIndex {
   }
 
   private refresh(): void {
+    if (this.gone.length > 0) this.boxes.deleteAll(this.gone, this.entries);
+    this.gone = [];
     for (const state of this.changed ?? this.view.states.map.values()) this.putIn(state);
     this.changed = new Set();
     if (this.ordered) return;

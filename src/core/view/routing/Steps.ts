@@ -127,24 +127,29 @@ export class Steps {
   remove(cell: qzCell): void {
     if (cell.edge) this.detours.remove(cell);
     this.hidden.delete(cell);
-    this.takeStep(cell);
+    const step = this.steps.get(cell);
+    if (!step) return;
+    this.steps.delete(cell);
+    this.boxes.delete(step);
+    this.note(step, false);
   }
 
   /** Call when cells are hidden whose states wait until all of them are shown again: then their edges run as before. */
   hide(branch: Set<qzCell>): void {
+    const gone: Step[] = [];
     for (const cell of branch) {
-      if (cell.edge) this.detours.hide(cell);
-      else this.hidden.set(cell, { branch, box: this.takeStep(cell, branch) });
+      if (cell.edge) {
+        this.detours.hide(cell);
+        continue;
+      }
+      const step = this.steps.get(cell) ?? null;
+      this.hidden.set(cell, { branch, box: step });
+      if (!step) continue;
+      this.steps.delete(cell);
+      gone.push(step);
     }
-  }
-
-  private takeStep(cell: qzCell, branch?: Branch): qzRectangle | null {
-    const step = this.steps.get(cell);
-    if (!step) return null;
-    this.steps.delete(cell);
-    this.boxes.delete(step);
-    this.note(step.box, false, branch);
-    return step.box;
+    this.boxes.deleteAll(gone, this.steps);
+    for (const step of gone) this.note(step, false, branch);
   }
 
   /** Call when a cell has got or lost an edge, a part or a text: what it is a part of may be a step for that. */
