@@ -179,8 +179,8 @@ export class qzLayoutManager extends qzEventSource {
 
   /** Adds what lies inside a container with a layout, down to the first cells without one. */
   addDescendantsWithLayout(cell: qzCell | null, result: qzCell[] = []): qzCell[] {
-    if (!cell || !this.hasLayout(cell)) return result;
-    for (const child of cell.children ?? []) {
+    if (!cell?.children || !this.hasLayout(cell)) return result;
+    for (const child of cell.children) {
       if (!this.hasLayout(child)) continue;
       result.push(child);
       this.addDescendantsWithLayout(child, result);

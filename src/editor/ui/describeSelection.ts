@@ -19,7 +19,8 @@ const titles: Record<string, string> = {
 
 function getText(graph: Graph, cell: qzCell): string {
   const label = String(graph.getLabel(cell) ?? '');
-  const text = (graph.isMarkupLabel(cell) ? convertHtmlToText(label) : label).replaceAll(/\s+/g, ' ').trim();
+  const hasMarkup = /[<&]/.test(label) && graph.isMarkupLabel(cell);
+  const text = (hasMarkup ? convertHtmlToText(label) : label).replaceAll(/\s+/g, ' ').trim();
   return text.length > MOST_LETTERS ? `${text.slice(0, MOST_LETTERS)}…` : text;
 }
 

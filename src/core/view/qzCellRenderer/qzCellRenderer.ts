@@ -228,13 +228,19 @@ export class qzCellRenderer {
   destroy(state: qzCellState): void {
     const { shape, text, control, overlays } = state;
     shape?.indicator?.destroy();
-    for (const painted of [shape, text, control]) painted?.destroy();
-    for (const icon of overlays?.values() ?? []) icon.destroy();
+    shape?.destroy();
+    text?.destroy();
     state.shape = null;
     state.text = null;
     // Few states have any
-    if (control) state.control = null;
-    if (overlays) state.overlays = null;
+    if (control) {
+      control.destroy();
+      state.control = null;
+    }
+    if (overlays) {
+      for (const icon of overlays.values()) icon.destroy();
+      state.overlays = null;
+    }
   }
 }
 

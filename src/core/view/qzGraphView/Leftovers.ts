@@ -26,14 +26,15 @@ export class Leftovers {
 
   /** Takes them from a state that is about to be destroyed. Icons move with the view, so they go at once. */
   take(state: qzCellState): void {
-    const { paintedShape, paintedText } = state;
-    for (const shape of [paintedShape, paintedText]) {
-      if (!shape?.boundingBox || !shape.node || shape.indicator || !this.view.isInDrawing(shape.node)) continue;
-      this.shapes.set(shape, this.view.toModelUnits(shape.boundingBox));
-      if (shape === paintedShape) state.shape = null;
-      else state.text = null;
-    }
+    if (this.keep(state.paintedShape)) state.shape = null;
+    if (this.keep(state.paintedText)) state.text = null;
     this.waitForPause();
+  }
+
+  private keep(shape: qzShape | null): boolean {
+    if (!shape?.boundingBox || !shape.node || shape.indicator || !this.view.isInDrawing(shape.node)) return false;
+    this.shapes.set(shape, this.view.toModelUnits(shape.boundingBox));
+    return true;
   }
 
   private waitForPause(hasBegun = false): void {

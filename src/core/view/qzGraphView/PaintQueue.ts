@@ -114,6 +114,7 @@ export class PaintQueue {
 
   /** Leaves the elements of a state on the page that is about to be destroyed, if they aren't seen. */
   leave(state: qzCellState): void {
+    this.waiting.delete(state);
     if (state.paintedShape && !this.isSeen(state)) this.leftovers.take(state);
   }
 

@@ -6,7 +6,10 @@ import { qzGraphView } from './qzGraphView';
 /** The edges that share an end with some cells, but don't belong to them. */
 function findEdgesBeside(cells: ReadonlySet<qzCell>): Set<qzCell> {
   const ends = new Set<qzCell | null>();
-  for (const cell of cells) for (const end of cell.edge ? [cell.source, cell.target] : [cell]) ends.add(end);
+  for (const cell of cells) {
+    if (cell.edge) ends.add(cell.source).add(cell.target);
+    else ends.add(cell);
+  }
   const beside = new Set<qzCell>();
   for (const end of ends) for (const edge of end?.edges ?? []) if (!cells.has(edge)) beside.add(edge);
   return beside;

@@ -129,7 +129,7 @@ export class Detours {
     for (const edge of this.ways.keys()) {
       const state = this.view.findState(edge);
       if (!state) this.forget(edge);
-      else if (state.absolutePoints && this.view.getState(edge) && ++count > MAX_DETOURS) break;
+      else if (this.view.getState(edge) && state.absolutePoints && ++count > MAX_DETOURS) break;
     }
     return count;
   }

@@ -132,8 +132,8 @@ export class JumpingEdges {
 
   /** Call when a state is discarded. */
   remove(state: qzCellState): void {
-    this.leaveOthers(state);
-    this.forget(state);
+    if (this.above.size > 0) this.leaveOthers(state);
+    if (this.crossings.has(state)) this.forget(state);
     this.due.delete(state);
   }
 }
