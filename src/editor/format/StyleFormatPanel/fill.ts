@@ -3,6 +3,7 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { parseColor } from '../../../core/util/utils/parseColor';
+import { isDrawnDark } from '../../graph/styles/looks';
 import { Editor } from '../../ui/Editor';
 import { changeStyles } from '../../ui/styleChanges';
 import { isMixed, showMixedChoice } from '../mixedValues';
@@ -12,6 +13,9 @@ import { StyleFormatPanel } from './StyleFormatPanel';
 const { DIRECTION_NORTH, DIRECTION_EAST, DIRECTION_SOUTH, DIRECTION_WEST, DIRECTION_RADIAL } = qzConstants;
 
 const gradientDirections = [DIRECTION_SOUTH, DIRECTION_NORTH, DIRECTION_EAST, DIRECTION_WEST, DIRECTION_RADIAL];
+
+/** Labels are readable on it both in dark windows and on white paper, where shapes of the usual fill change theirs. */
+const MIDDLE_GRAY = '#808080';
 
 /** A shade of a colour that is different enough to be seen, and on which labels stay readable. */
 function getShade(color: string): string {
@@ -24,16 +28,21 @@ function getShade(color: string): string {
 const fill = feature<StyleFormatPanel>()({
   addFill(container: HTMLElement): HTMLElement {
     const { style, image } = this.selection;
-    const { shapeBackgroundColor, shapeForegroundColor, view } = this.editorUi.editor.graph;
+    const { graph } = this.editorUi.editor;
+    const { shapeBackgroundColor, shapeForegroundColor, view } = graph;
     // Pictures have a background of their own.
     const key = image && style.shape === 'image' ? qzConstants.STYLE_IMAGE_BACKGROUND : qzConstants.STYLE_FILLCOLOR;
 
+    const getNewGradient = (): string => {
+      const shade = getShade(view.getState(this.selection.cells[0])?.style[key] ?? shapeBackgroundColor);
+      return isDrawnDark(graph) && shade === getShade(shapeBackgroundColor) ? MIDDLE_GRAY : shade;
+    };
     const patterns = this.createFillStyleSelect();
     const direction = this.createGradientDirectionSelect();
     const gradient = this.createCellColorOption(
       qzResources.get('gradient'),
       qzConstants.STYLE_GRADIENTCOLOR,
-      () => getShade(view.getState(this.selection.cells[0])?.style[key] ?? shapeBackgroundColor),
+      getNewGradient,
       color => {
         direction.hidden = !color || color === qzConstants.NONE;
       },
