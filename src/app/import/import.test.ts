@@ -222,6 +222,14 @@ describe('files', () => {
     expect(getCells()).toHaveLength(0);
   });
 
+  test('with drawings that would cover each other come side by side', async () => {
+    const plans = ['a', 'b'].map(id => new File([documentOf(page('A', cell(id)))], `${id}.kestle`));
+    await new Promise(resolve => app.importFiles(plans, null, null, null, null, resolve));
+    const [first, second] = getCells().map(({ geometry }) => geometry!);
+    expect([first.x, first.y]).toEqual([40, 60]);
+    expect(qzUtils.intersects(first, second)).toBe(false);
+  });
+
   test('that have no place of their own keep clear of drawings that come with them', async () => {
     const { x, y } = app.editor.graph.getCenterInsertPoint();
     const drawn = cell('a').replace('x="40" y="60"', `x="${x}" y="${y}"`);

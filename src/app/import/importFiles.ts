@@ -2,7 +2,9 @@ import { extend, feature } from '../../core/compose';
 import { isWholeMarkup } from '../../core/io/isWholeMarkup';
 import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
+import type { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
+import { qzUtils } from '../../core/util/qzUtils';
 import { SelectPage } from '../../editor/pages';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
@@ -106,12 +108,20 @@ const importFiles = feature<EditorUi>()({
 
     const inserted: qzCell[] = [];
     const placeless: qzCell[][] = [];
+    const drawn: qzRectangle[] = [];
+    // A drawing stays where it was drawn, unless another one that comes with it lies there.
+    const keepsPlace = (cells: qzCell[]): boolean => {
+      const bounds = graph.getBoundingBoxFromGeometry(cells, true);
+      if (!bounds || drawn.some(other => qzUtils.intersects(other, bounds))) return false;
+      drawn.push(bounds);
+      return true;
+    };
     const insert = ({ file, index, data, hasPlace, width, height }: Content): void => {
       const offset = index * gridSize;
       const done = (cells?: qzCell[] | null): void => {
         if (!cells?.length) return;
         inserted.push(...cells);
-        if (!isPlaced && !hasPlace) placeless.push(cells);
+        if (!isPlaced && !(hasPlace && keepsPlace(cells))) placeless.push(cells);
         // Some formats are converted later.
         if (isOver) finish(inserted);
       };
