@@ -1,8 +1,8 @@
-import path from 'node:path';
 import { defineConfig } from 'vite';
 import { artworkFiles } from './scripts/artwork-files.ts';
 import { emojiNames } from './scripts/emoji-names.ts';
 import { languageBundles } from './scripts/language-bundles.ts';
+import { otherPages } from './scripts/other-pages.ts';
 import { interfaceFont, mathFiles } from './scripts/package-files.ts';
 import { pageHeads } from './scripts/page-heads.ts';
 import { pageScripts, pluginScripts } from './scripts/page-scripts.ts';
@@ -11,9 +11,11 @@ import { sourcePages } from './scripts/source-pages.ts';
 import { nameStartModules } from './scripts/start-modules.ts';
 import { stencilIndex } from './scripts/stencil-index.ts';
 
-/** Scripts that the pages below webapp/ load, in entry points of fixed names. */
-const entries = {
-  editor: 'src/pages/editor.ts',
+/** The script of the editor's page, webapp/index.html. */
+const editor = { editor: 'src/pages/editor.ts' };
+
+/** Those of the other pages below webapp/. */
+const others = {
   export: 'src/pages/export.ts',
   open: 'src/pages/open.ts',
   'sign-in': 'src/pages/sign-in.ts',
@@ -24,11 +26,26 @@ const entries = {
 /** What the editor's page loads at once. */
 const starts = ['src/pages/editor/onDesktop.ts', 'src/pages/editor/inBrowser.ts'];
 
-/** The scripts in which it comes. */
-const startScripts = { core: /src\/core\//, editor: /src\/editor\//, app: /src\/(app|stencils|palettes|pages)\// };
+/**
+ * The scripts in which it comes. Packages have one of their own: tables that they work out at once keep browsers busy so long
+ * that these translate all that stands in the same script to machine code, and keep that.
+ */
+const startScripts = {
+  packages: /node_modules\//,
+  ...{ core: /src\/core\//, editor: /src\/editor\//, app: /src\/(app|stencils|palettes|pages)\// },
+};
 
 /** Scripts for web pages that show diagrams. */
 const scripts = { viewer: 'src/pages/viewer.ts', 'embed-static.min': 'src/pages/embed.ts' };
+
+const output = {
+  entryFileNames: 'js/[name].js',
+  chunkFileNames: 'js/[name].[hash].js',
+  // Plug-ins look at class names.
+  keepNames: true,
+  // Browsers keep each character of a script in two bytes as soon as one of them needs that.
+  charset: 'ascii',
+} as const;
 
 const plugins = [
   emojiNames(),
@@ -40,7 +57,8 @@ const plugins = [
   productPictures(),
   pageScripts(scripts),
   pluginScripts(),
-  pageHeads(),
+  pageHeads(Object.keys(others)),
+  otherPages(others, output, [emojiNames(), productPictures(), pageHeads(Object.keys(editor))]),
   sourcePages(),
 ];
 
@@ -56,12 +74,11 @@ export default defineConfig(({ command }) => ({
     target: 'chrome120',
     chunkSizeWarningLimit: 8000,
     rolldownOptions: {
-      input: Object.fromEntries(Object.entries(entries).map(([name, file]) => [name, path.resolve(file)])),
+      // Servers make the scripts of all pages at once.
+      input: command === 'serve' ? { ...editor, ...others } : editor,
       output: {
-        entryFileNames: 'js/[name].js',
-        chunkFileNames: 'js/[name].[hash].js',
-        // Modules register shapes, codecs and actions while they load, and plug-ins look at class names.
-        strictExecutionOrder: true,
+        ...output,
+        strictExecutionOrder: command === 'serve',
         codeSplitting: {
           groups: [
             // These run while the others still load.
@@ -79,9 +96,6 @@ export default defineConfig(({ command }) => ({
             })),
           ],
         },
-        keepNames: true,
-        // Browsers keep each character of a script in two bytes as soon as one of them needs that.
-        charset: 'ascii',
       },
     },
   },
