@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { qzCell } from '../../core/model/qzCell';
+import { transaction } from '../../core/model/transaction';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { Graph } from '../graph';
@@ -33,21 +34,24 @@ const untilResting = ({ model }: Graph): Promise<unknown> =>
   });
 
 /** A window with two connected cells, which are selected, and what a user notices of it. */
-function openDiagram(): TestWindow & { look: () => unknown } {
+function openDiagram(): TestWindow & { look: () => unknown[] } {
   const window = openWindow();
   const { ui, graph, addVertex, addEdge } = window;
   addEdge(addVertex(), addVertex('', 300, 200), 'edgeStyle=orthogonalEdgeStyle;');
   ui.editor.undoManager.clear();
   ui.editor.setModified(false);
   graph.selectAll();
-  const look = (): unknown => [
+  const look = (): unknown[] => [
     qzUtils.getXml(ui.editor.getGraphXml()),
     graph.view.getCellStates(null).map(({ x, y, absolutePoints }) => [x, y, absolutePoints?.join()]),
     graph.getSelectionCells().map(cell => cell.id),
-    [ui.editor.undoManager.history.length, ui.editor.modified, graph.model.transactionDepth],
+    [ui.editor.undoManager.history.length, ui.editor.undoManager.indexOfNextAdd],
+    [ui.editor.modified, graph.model.transactionDepth],
   ];
   return { ...window, look };
 }
+
+const withoutSelection = (seen: unknown[]): unknown[] => seen.toSpliced(2, 1);
 
 const changes: Record<string, (graph: Graph) => unknown> = {
   'new cells': graph => graph.duplicateCells(),
@@ -99,3 +103,34 @@ it.each(Object.keys(visits))(
     await vi.waitFor(() => expect(ui.spinner.active).toBe(false));
   },
 );
+
+it.each(['undo', 'redo'] as const)('a long %s can be given up, or ends when the user goes on', async step => {
+  const { ui, graph, look } = openDiagram();
+  const { model } = graph;
+  const [one, other] = graph.getChildVertices();
+  transaction(model, () => {
+    // One edit of very many changes
+    for (let x = 1; x <= MANY; x++) graph.translateCell(one, 1, 0);
+    model.remove(other);
+  });
+  const done = look();
+  ui.editor.undoManager.undo();
+  const undone = look();
+  if (step === 'undo') ui.editor.undoManager.redo();
+  const [before, after] = step === 'undo' ? [done, undone] : [undone, done];
+  graph.selectAll();
+  const selected = graph.getSelectionCells();
+  for (const steps of [1, 2, 3]) {
+    ui[step]();
+    await untilResting(graph);
+    for (let i = 1; i < steps; i++) model.restingEdit!.advance();
+    window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+    expect([ui.spinner.active, graph.getSelectionCells()]).toEqual([false, selected]);
+    expect(withoutSelection(look())).toEqual(withoutSelection(before));
+  }
+  ui[step]();
+  await untilResting(graph);
+  window.dispatchEvent(new KeyboardEvent('keydown', { key: 'a' }));
+  expect(withoutSelection(look())).toEqual(withoutSelection(after));
+  await vi.waitFor(() => expect(ui.spinner.active).toBe(false));
+});

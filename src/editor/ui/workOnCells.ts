@@ -1,6 +1,8 @@
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
 import { PatientEdit } from '../../core/view/PatientEdit';
+import { PatientReplay } from '../../core/view/PatientReplay';
+import { areOfCells, type PatientWork } from '../../core/view/PatientWork';
 import type { EditorUi } from './EditorUi/EditorUi';
 import { takesText } from './KeyWatch';
 import { beginLongWork, GivenUp, painted } from './LongWork';
@@ -10,8 +12,8 @@ const MANY_CELLS = 3000;
 
 /** What begins something else, which may count on what is done by now, and what keeps a window from working on. */
 const interruptions = ['keydown', 'pointerdown', 'cut', 'copy', 'paste', 'drop', 'beforeunload', 'visibilitychange'];
-/** Keys that only lead to the button of the busy indicator, or belong to the next one. */
-const silentKeys = ['Tab', 'Shift', 'Control', 'Alt', 'Meta'];
+/** Keys that belong to the next one. */
+const silentKeys = ['Shift', 'Control', 'Alt', 'Meta'];
 
 /** About how many cells the text of a diagram holds. */
 export const estimateCells = (text: string): number => text.length / 350;
@@ -28,14 +30,30 @@ export function workOnCells<T>(
   show: (result: T) => void = () => {},
   message = 'working',
 ): void {
-  const { graph } = ui.editor;
-  const isLong = count >= MANY_CELLS && graph.model.transactionDepth === 0;
-  if (isLong && ui.spinner.spin(document.body, qzResources.get(message)))
-    editPatiently(ui, new PatientEdit(graph, change, show));
+  if (beginPatiently(ui, count, message)) workPatiently(ui, new PatientEdit(ui.editor.graph, change, show));
   else ui.tryAndHandle(() => show(change()));
 }
 
-async function editPatiently(ui: EditorUi, edit: PatientEdit<unknown>): Promise<void> {
+/** Lets the history take its next step, the same way. */
+export function replayEdit(ui: EditorUi, step: 'undo' | 'redo'): void {
+  const { graph, undoManager } = ui.editor;
+  const { history, indexOfNextAdd } = undoManager;
+  const last = history[indexOfNextAdd - 1];
+  const edit = step === 'undo' ? last : history[indexOfNextAdd];
+  const replay = (): void => undoManager[step]();
+  // A redo may begin by going back to the page of its edit
+  const isHere = step === 'undo' || !last?.ignoreEdit;
+  const isLong = isHere && edit && areOfCells(edit.changes) && beginPatiently(ui, edit.changes.length, 'working');
+  if (isLong) workPatiently(ui, new PatientReplay(graph, edit, replay));
+  else replay();
+}
+
+const beginPatiently = (ui: EditorUi, count: number, message: string): boolean =>
+  count >= MANY_CELLS &&
+  ui.editor.graph.model.transactionDepth === 0 &&
+  ui.spinner.spin(document.body, qzResources.get(message));
+
+async function workPatiently(ui: EditorUi, edit: PatientWork): Promise<void> {
   const { spinner } = ui;
   const giveUp = (): void => {
     edit.takeBack();
@@ -56,6 +74,8 @@ async function editPatiently(ui: EditorUi, edit: PatientEdit<unknown>): Promise<
       }
     }
     edit.finish();
+    // Gone by now, its button can't take the keyboard from whoever presses Tab
+    if (!work.isOver()) spinner.stop();
   };
   const listening = new AbortController();
   for (const type of interruptions)

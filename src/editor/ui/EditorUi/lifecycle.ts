@@ -5,6 +5,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { debounce } from '../debounce';
+import { replayEdit } from '../workOnCells';
 import { EditorUi } from './EditorUi';
 import { runStartSteps } from './startSteps';
 
@@ -165,6 +166,7 @@ const lifecycle = feature<EditorUi>()({
       return;
     }
     const { cellEditor } = graph;
+    const isEditing = graph.isEditing();
     if (cellEditor.history?.go(-1)) return;
     if (cellEditor.codeViewMode) {
       cellEditor.toggleViewMode();
@@ -181,15 +183,17 @@ const lifecycle = feature<EditorUi>()({
     // Who presses the key once too often can still make the text again
     if (isTextUndone && undoManager.history.at(-1) !== lastEdit) runSafely(() => undoManager.undo());
     // A new text without words has gone already
-    if (undoManager.indexOfNextAdd >= indexOfNextAdd) runSafely(() => undoManager.undo());
+    if (undoManager.indexOfNextAdd >= indexOfNextAdd) {
+      runSafely(() => (isEditing ? undoManager.undo() : replayEdit(this, 'undo')));
+    }
     if (isSinceThen) goOnTyping();
   },
 
   /** While a label is edited, only what was typed there is made again. */
   redo(): void {
-    const { graph, undoManager } = this.editor;
+    const { graph } = this.editor;
     if (graph.isEditing()) graph.cellEditor.history?.go(1);
-    else runSafely(() => undoManager.redo());
+    else runSafely(() => replayEdit(this, 'redo'));
   },
 
   /** Makes two edits at the end of the history one. */

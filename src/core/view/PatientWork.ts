@@ -1,0 +1,97 @@
+import {
+  qzChildChange,
+  qzCollapseChange,
+  qzGeometryChange,
+  qzStyleChange,
+  qzTerminalChange,
+  qzValueChange,
+  qzVisibleChange,
+} from '../model/changes';
+import type { qzCell } from '../model/qzCell';
+import type { Change } from '../util/qzUndoableEdit';
+import type { qzGraph } from './qzGraph';
+
+/** For how long the view goes on at a time, in milliseconds. */
+const PORTION = 50;
+
+const cellChanges = [
+  qzChildChange,
+  qzCollapseChange,
+  qzGeometryChange,
+  qzStyleChange,
+  qzTerminalChange,
+  qzValueChange,
+  qzVisibleChange,
+];
+
+/** Other changes, as of the page on view or by plug-ins, may concern more than the cells and their view. */
+export const areOfCells = (changes: Change[]): boolean =>
+  changes.length > 0 && changes.every(change => cellChanges.some(type => change instanceof type));
+
+/**
+ * Changes a diagram in steps between which the page can answer its user. Until the last one all can be taken back, and
+ * nobody is told of it: listeners learn of changes that the view shows, as of any others. Whoever needs the model in between
+ * ends the work first, by `qzGraphModel.settle`.
+ */
+export abstract class PatientWork {
+  private readonly steps: Generator<number, void>;
+  private readonly selected: qzCell[];
+  private failure: { error: unknown } | null = null;
+
+  constructor(protected readonly graph: qzGraph) {
+    this.selected = graph.getSelectionCells();
+    this.steps = this.work();
+  }
+
+  /** Gives the share of the whole that is done after each step. */
+  protected abstract work(): Generator<number, void>;
+
+  /** Brings the model back to what it was before, at the latest when the steps end. Gives what has changed by that. */
+  protected abstract revert(): Change[];
+
+  /** Does the next step. Gives the share of the whole that is done, or null once all is. */
+  advance(): number | null {
+    const { model } = this.graph;
+    // Something else may have begun since the end
+    if (model.restingEdit === this) model.restingEdit = null;
+    if (this.failure) throw this.failure.error;
+    const { done, value } = this.steps.next();
+    if (done) return null;
+    model.restingEdit = this;
+    return value;
+  }
+
+  /** Does all that is left. The next `advance` tells what has failed: this one may be called by others. */
+  finish(): void {
+    try {
+      while (this.advance() !== null);
+    } catch (error) {
+      this.failure = { error };
+    }
+  }
+
+  /** Leaves everything as it was before, unless the work has ended. */
+  takeBack(): void {
+    const { graph } = this;
+    const { model } = graph;
+    const isResting = model.restingEdit === this;
+    if (isResting) model.restingEdit = null;
+    const changes = isResting ? this.revert() : [];
+    this.steps.return();
+    if (!isResting) return;
+    graph.followedChanges = null;
+    graph.followChanges(changes);
+    graph.view.validate();
+    // What stands for the selection belonged to states that may have gone
+    graph.clearSelection();
+    graph.setSelectionCells(this.selected);
+  }
+
+  /** Lets the view show executed changes, of which nobody else knows yet, up to a share of the whole. */
+  protected *showAhead(changes: Change[], begin: number, goal: number): Generator<number, void> {
+    const { graph } = this;
+    graph.followedChanges = changes;
+    graph.followChanges(changes);
+    for (const share of graph.view.validateAhead(PORTION)) yield begin + (goal - begin) * share;
+  }
+}
