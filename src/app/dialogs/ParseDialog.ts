@@ -125,10 +125,9 @@ export class ParseDialog {
     const draw = drawers[kind];
     const format = plantUmlFormats[kind];
     if (draw) {
-      editorUi.tryAndHandle(() => {
-        const cells = drawAside(editorUi, graph => draw(graph, text));
-        this.finish(() => insertDrawing(editorUi, cells, { at, withCurrentStyles: kind !== 'table' }));
-      });
+      drawAside(editorUi, graph => draw(graph, text))
+        .then(cells => this.finish(() => insertDrawing(editorUi, cells, { at, withCurrentStyles: kind !== 'table' })))
+        .catch(error => editorUi.handleError(error));
       return;
     }
     if (!editorUi.spinner.spin(document.body, qzResources.get('inserting'))) return;

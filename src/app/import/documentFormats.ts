@@ -38,10 +38,7 @@ const readGraphML = (ui: EditorUi, { data }: FileContent): Promise<string> =>
 async function drawPicture(ui: EditorUi, text: string): Promise<string> {
   const { data, width, height } = await readSvg(ui, text);
   const place = { x: 0, y: 0, ...fitSize(width, height, ui.maxImageSize) };
-  return encodeDrawing(
-    ui,
-    drawAside(ui, graph => void insertImageCell(graph, data, place)),
-  );
+  return encodeDrawing(ui, await drawAside(ui, graph => void insertImageCell(graph, data, place)));
 }
 
 /**
@@ -78,16 +75,12 @@ const foreignFormats: ForeignFormat[] = [
   { isFormatOf: named('mmd', 'mermaid'), convert: (ui, { data }) => ui.drawMermaid(data), hasNoPlace: true },
   {
     isFormatOf: named('csv', 'tsv'),
-    convert: async (ui, { data }) => encodeDrawing(ui, ui.drawCsv(data).cells),
+    convert: async (ui, { data }) => encodeDrawing(ui, (await ui.drawCsv(data)).cells),
     hasNoPlace: true,
   },
   {
     isFormatOf: named('sql'),
-    convert: async (ui, { data }) =>
-      encodeDrawing(
-        ui,
-        drawAside(ui, graph => drawDatabase(graph, data)),
-      ),
+    convert: async (ui, { data }) => encodeDrawing(ui, await drawAside(ui, graph => drawDatabase(graph, data))),
     hasNoPlace: true,
   },
   {

@@ -6,16 +6,17 @@ import { qzUtils } from '../../core/util/qzUtils';
 import type { Graph } from '../../editor/graph';
 import { findFreePlace } from '../../editor/sidebar/insertion/freePlace';
 import type { EditorUi } from '../../editor/ui/EditorUi';
+import { workOnCells } from '../../editor/ui/workOnCells';
 
 /**
  * Lets `draw` fill an empty diagram and gives what is in it then. Layouts and sizes of labels work there, and nothing
  * that the user has drawn gets in their way.
  */
-export function drawAside(ui: EditorUi, draw: (graph: Graph) => void): qzCell[] {
+export async function drawAside(ui: EditorUi, draw: (graph: Graph) => void | Promise<void>): Promise<qzCell[]> {
   const graph = ui.createTemporaryGraph(ui.editor.graph.getStylesheet());
   document.body.append(graph.container!);
   try {
-    draw(graph);
+    await draw(graph);
     const cells = graph.getChildCells(graph.getDefaultParent());
     for (const cell of cells) cell.removeFromParent();
     return cells;
@@ -41,18 +42,25 @@ interface Placement {
   at?: qzPoint | null;
   /** The cells follow the styles that new shapes have now. */
   withCurrentStyles?: boolean;
+  /** Runs once the cells are there. */
+  done?: (() => void) | null;
 }
 
 /** Adds cells that were drawn aside to the diagram and shows them, as one step of the history. */
-export function insertDrawing(ui: EditorUi, cells: qzCell[], { at, withCurrentStyles }: Placement = {}): void {
+export function insertDrawing(ui: EditorUi, cells: qzCell[], { at, withCurrentStyles, done }: Placement = {}): void {
   const { graph } = ui.editor;
   const bounds = graph.getBoundingBoxFromGeometry(cells, true);
   if (!bounds) return;
   const { x, y } = at ?? findFreePlace(graph, bounds, true);
   for (const cell of cells) cell.geometry?.translate(x - bounds.x, y - bounds.y);
-  transaction(graph.model, () => {
-    graph.addCells(cells);
-    if (withCurrentStyles) graph.fireEvent(new qzEventObject('cellsInserted', 'cells', cells));
-  });
-  ui.selectInserted(cells);
+  const insert = (): void =>
+    transaction(graph.model, () => {
+      graph.addCells(cells);
+      if (withCurrentStyles) graph.fireEvent(new qzEventObject('cellsInserted', 'cells', cells));
+    });
+  const show = (): void => {
+    ui.selectInserted(cells);
+    done?.();
+  };
+  workOnCells(ui, cells.length, insert, show, 'inserting');
 }

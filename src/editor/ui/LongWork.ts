@@ -131,7 +131,22 @@ export async function unlessGivenUp<T>(making: Promise<T>): Promise<T> {
   return result;
 }
 
-/** The same for what may never come, as from a network folder that has gone: the user needn't wait for its end. */
+/** Goes on with what the running work makes, when that is there. The user sees why it fails. */
+export function goOnWith<T>(ui: EditorUi, making: Promise<T>, use: (result: T) => void): void {
+  const end = (work: () => void): void => {
+    ui.spinner.stop();
+    ui.tryAndHandle(work);
+  };
+  unlessGivenUp(making).then(
+    result => end(() => use(result)),
+    error => {
+      // The busy indicator may show something else by now.
+      if (!(error instanceof GivenUp)) end(() => ui.handleError(error));
+    },
+  );
+}
+
+/** Waits for what may never come, as from a network folder that has gone: the user needn't wait for its end. */
 export const untilGivenUp = <T>(making: Promise<T>): Promise<T> => getRunning()?.waitFor(making) ?? making;
 
 /** Resolves when the page shows what has changed, which one that is out of sight never does. */

@@ -4,6 +4,7 @@ import { qzGeometry } from '../../../core/model/qzGeometry';
 import { transaction } from '../../../core/model/transaction';
 import { qzPoint } from '../../../core/util/qzPoint';
 import type { Graph } from '../../../editor/graph';
+import { goOn, headFor } from '../../../editor/ui/LongWork';
 import { arrange, namedLayouts } from '../../layouts/arrange';
 import type { Connection, CsvSettings, EdgeLabel } from './settings';
 
@@ -44,16 +45,33 @@ export class CsvImport {
   ) {}
 
   /** `names` are those of the columns. */
-  run(names: string[], lines: string[][]): void {
-    const { graph } = this;
-    const connections = this.settings.connect;
-    transaction(graph.model, () => {
-      for (const values of lines) this.addRow(names, values);
-      for (const { to } of connections) this.fillLookup(to);
-      for (const row of this.rows) for (const connection of connections) this.connect(row, connection);
-    });
+  async run(names: string[], lines: string[][]): Promise<void> {
+    const { model } = this.graph;
+    const { connect, layout } = this.settings;
+    model.beginUpdate();
+    try {
+      headFor(0.5);
+      for (const [i, values] of lines.entries()) {
+        this.addRow(names, values);
+        await goOn(i, lines.length);
+      }
+      headFor(0.6);
+      for (const { to } of connect) this.fillLookup(to);
+      for (const [i, row] of this.rows.entries()) {
+        for (const connection of connect) this.connect(row, connection);
+        await goOn(i, lines.length);
+      }
+      // Where nothing is connected or a layout leaves shapes alone, they stand side by side.
+      if (typeof layout === 'string') this.lineUp();
+    } finally {
+      model.endUpdate();
+    }
+    headFor(1);
+    await goOn(0);
     this.arrange();
+    await goOn(0.5);
     this.finish();
+    await goOn();
   }
 
   private fill(cell: qzCell, text: string): string {
@@ -167,8 +185,6 @@ export class CsvImport {
       for (const entry of graph.createLayouts(layout as any)) (entry as any).execute(graph.getDefaultParent(), null);
       return;
     }
-    // Where nothing is connected or a layout leaves shapes alone, they stand side by side.
-    this.lineUp();
     const isConnected = graph.getChildEdges(graph.getDefaultParent()).length > 0;
     if (layout === 'none' || (!isConnected && layout !== 'circle')) return;
     const { layout: type } = namedLayouts[layout];

@@ -13,9 +13,10 @@ beforeEach(() => {
 afterEach(() => app.destroy());
 
 /** The shapes by their shown labels, and the edges as "source>target:label". */
-function importTable(...lines: string[]): { shapes: Map<string, qzCell>; edges: string[] } {
+async function importTable(...lines: string[]): Promise<{ shapes: Map<string, qzCell>; edges: string[] }> {
   const { graph } = app.editor;
   app.importCsv(lines.join('\n'));
+  await vi.waitFor(() => expect(app.spinner.active).toBe(false));
   const cells = graph.getChildCells(graph.getDefaultParent());
   const shapes = new Map(cells.filter(cell => cell.vertex).map(cell => [graph.getLabel(cell), cell]));
   const edges = cells
@@ -24,8 +25,8 @@ function importTable(...lines: string[]): { shapes: Map<string, qzCell>; edges: 
   return { shapes, edges: edges.sort() };
 }
 
-test('rows are connected with those that they name, with labels from both ends', () => {
-  const { shapes, edges } = importTable(
+test('rows are connected with those that they name, with labels from both ends', async () => {
+  const { shapes, edges } = await importTable(
     '# label: %Full name%',
     '# style: fillColor=%colour%;',
     '# unknownstyle: ellipse;',
@@ -49,8 +50,8 @@ test.each([
   [';', []],
   ['\t', []],
   ['|', ['sep=|']],
-])('tables of spreadsheets are read, also with %j between their values', (separator, start) => {
-  const { shapes } = importTable(
+])('tables of spreadsheets are read, also with %j between their values', async (separator, start) => {
+  const { shapes } = await importTable(
     ...start,
     '# label: %b% %unit%',
     '# vars: {"unit": "kg"}',
@@ -65,23 +66,24 @@ test.each<[what: string, lines: string[], labels: string[]]>([
   ['commas in columns and numbers', ['Price, net;Town', '12,5;Rome', '7,0;Oslo'], ['12,5 Rome', '7,0 Oslo']],
   ['quoted lines among columns', ['id|"two', 'lines"', '1|"a', '#1 b, c"', '2|d, e'], ['1 a\n#1 b, c', '2 d, e']],
   ['a column with numbers', ['#,name', '#1,Ann', '#2,Bob'], ['#1 Ann', '#2 Bob']],
-])('no value or row is lost through %s', (_what, lines, labels) => {
+])('no value or row is lost through %s', async (_what, lines, labels) => {
   const [first, second] = toPropertyNames(readRecords(lines)[0]);
-  expect([...importTable(`# label: %${first}% %${second}%`, ...lines).shapes.keys()]).toEqual(labels);
+  const { shapes } = await importTable(`# label: %${first}% %${second}%`, ...lines);
+  expect([...shapes.keys()]).toEqual(labels);
 });
 
-test('what is there already stays in its place, and one undo takes the import back', () => {
+test('what is there already stays in its place, and one undo takes the import back', async () => {
   const { graph, undoManager } = app.editor;
   const present = graph.insertVertex(null, null, 'here', 40, 40, 100, 50);
   const geometry = present.geometry!.clone();
-  importTable('name', 'a', 'b');
+  await importTable('name', 'a', 'b');
   expect(graph.model.getChildCount(graph.getDefaultParent())).toBe(3);
   expect(present.geometry!.equals(geometry)).toBe(true);
   undoManager.undo();
   expect(graph.model.getChildCount(graph.getDefaultParent())).toBe(1);
 });
 
-test('a wrong setting is told with its line, and nothing is inserted', () => {
+test('a wrong setting is told with its line, and nothing is inserted', async () => {
   const show = vi.spyOn(app, 'handleError').mockImplementation(() => {});
   const ofOtherTables = [
     '# label: %title%',
@@ -89,13 +91,17 @@ test('a wrong setting is told with its line, and nothing is inserted', () => {
     '# connect: {"from": "boss", "to": "name"}',
   ];
   for (const line of ['# colour: red', '# width: wide', '# connect: {"from": "a"', ...ofOtherTables]) {
-    expect(importTable('name', line, 'a').shapes.size).toBe(0);
+    expect((await importTable('name', line, 'a')).shapes.size).toBe(0);
     expect(show.mock.lastCall?.[0].message).toContain('ine 2');
   }
 });
 
-test('a table without connections becomes a block, with columns that are not only placeholders', () => {
-  const { shapes } = importTable('# label: %name% %date%', 'name', ...Array.from({ length: 16 }, (_, i) => `row ${i}`));
+test('a table without connections becomes a block, with columns that are not only placeholders', async () => {
+  const { shapes } = await importTable(
+    '# label: %name% %date%',
+    'name',
+    ...Array.from({ length: 16 }, (_, i) => `row ${i}`),
+  );
   const columns = new Set([...shapes.values()].map(({ geometry }) => geometry!.x));
   expect([shapes.size, columns.size]).toEqual([16, 4]);
 });

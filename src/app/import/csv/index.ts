@@ -4,7 +4,9 @@ import { qzResources } from '../../../core/util/qzResources';
 import { TextareaDialog } from '../../../editor/dialogs/TextareaDialog';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { goOnWith } from '../../../editor/ui/LongWork';
 import { drawAside, insertDrawing } from '../drawings';
+import { startLoading } from '../startLoading';
 import { CsvImport, ownPlaceholders } from './CsvImport';
 import { renameColumns, toPropertyNames } from './columnNames';
 import english from './example.en.csv?raw';
@@ -17,17 +19,21 @@ type Done = ((cells: qzCell[]) => void) | null;
 const csv = feature<EditorUi>()({
   /** Turns a table into a diagram on the current page. Errors in the text are shown, and nothing changes. */
   importCsv(text: string, done?: Done): void {
-    this.tryAndHandle(() => this.doImportCsv(text, done));
+    if (startLoading(this, () => this.importCsv(text, done))) this.doImportCsv(text, done);
   },
 
   doImportCsv(text: string, done?: Done): void {
-    const { cells, made } = this.drawCsv(text);
-    insertDrawing(this, cells);
-    done?.(made);
+    const page = this.currentPage;
+    goOnWith(this, this.drawCsv(text), ({ cells, made }) => {
+      // The user may have gone on meanwhile: to another document, or to another page of this one.
+      if (page && !this.pages?.includes(page)) return;
+      if (page) this.selectPage(page);
+      insertDrawing(this, cells, { done: () => done?.(made) });
+    });
   },
 
   /** The shapes of a table before they come into the diagram: all that lie on the page, and those of the rows. */
-  drawCsv(text: string): { cells: qzCell[]; made: qzCell[] } {
+  async drawCsv(text: string): Promise<{ cells: qzCell[]; made: qzCell[] }> {
     const { settings, rows, columnUses } = readCsvText(text);
     const [columns, ...lines] = readRecords(rows);
     if (!lines.length) throw new Error(qzResources.get('noCsvRows'));
@@ -40,9 +46,9 @@ const csv = feature<EditorUi>()({
     const missing = columnUses.find(({ name }) => !isKnown(name));
     if (missing) throw new Error(qzResources.get('unknownCsvColumn', [missing.line, missing.name]));
     let made: qzCell[] = [];
-    const cells = drawAside(this, aside => {
+    const cells = await drawAside(this, async aside => {
       const csvImport = new CsvImport(aside, graph, renameColumns(settings, columns, names));
-      csvImport.run(names, lines);
+      await csvImport.run(names, lines);
       made = csvImport.cells;
     });
     return { cells, made };

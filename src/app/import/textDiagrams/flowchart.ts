@@ -217,7 +217,7 @@ function convertFlowchart(
     const { svg } = await generator.render(`geMermaidOutput-${Date.now()}`, data);
     const picture = new Picture(svg);
     try {
-      success(drawAside(this, graph => draw(graph, parse.model as Flowchart, picture)));
+      success(await drawAside(this, graph => draw(graph, parse.model as Flowchart, picture)));
     } finally {
       picture.remove();
     }

@@ -93,9 +93,9 @@ test('PlantUML texts are encoded in whole groups of four digits', () => {
   for (const text of ['a', 'ab', 'Alice -> Bob: Привет']) expect(encodePlantUml(text)).toMatch(/^([\w-]{4})+$/);
 });
 
-test('what is drawn aside keeps its cells and leaves nothing in the page', () => {
+test('what is drawn aside keeps its cells and leaves nothing in the page', async () => {
   const before = document.body.childElementCount;
-  const cells = drawAside(app, graph => {
+  const cells = await drawAside(app, graph => {
     const [a, b] = [0, 100].map(x => graph.insertVertex(null, null, '', x, 0, 50, 50));
     graph.insertEdge(null, null, '', a, b);
   });
