@@ -54,10 +54,13 @@ export class CellSearch {
     return cell.value != null && (model.isVertex(cell) || model.isEdge(cell)) && !!view.getState(cell);
   }
 
-  /** Whether anything matches, be it shown or not. */
-  hasMatch(graph: Graph): boolean {
+  /** Whether so many cells match, be they shown or not. */
+  hasMatches(graph: Graph, count = 1): boolean {
     const { model } = graph;
-    return model.getDescendants(model.getRoot()).some(cell => cell.value != null && this.match(graph, cell) !== null);
+    let left = count;
+    return model
+      .getDescendants(model.getRoot())
+      .some(cell => cell.value != null && this.match(graph, cell) !== null && --left === 0);
   }
 
   private test(graph: Graph, cell: qzCell): Found | null {

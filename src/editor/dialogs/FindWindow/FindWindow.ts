@@ -6,6 +6,7 @@ import type { DiagramPage } from '../../pages/DiagramPage';
 import { SelectPage } from '../../pages/SelectPage';
 import { createDialogButton } from '../../ui/dialogParts';
 import type { EditorUi } from '../../ui/EditorUi';
+import { beginLongWork, goOn, goOnWith } from '../../ui/LongWork';
 import { workOnCells } from '../../ui/workOnCells';
 import { ToolWindow } from '../ToolWindow';
 import { CellSearch, type Found } from './CellSearch';
@@ -35,16 +36,8 @@ export class FindWindow extends ToolWindow {
     this.run(() => this.replaceAndFind()),
   );
   private readonly replaceAllButton = createDialogButton(qzResources.get('replaceAll'), () => {
-    const { editorUi } = this;
-    // Other pages are taken for as large as this one
-    const count = Object.keys(editorUi.editor.graph.model.cells ?? {}).length * (1 + this.getOtherPages().length);
     this.replAllNotif.textContent = '';
-    workOnCells(
-      editorUi,
-      count,
-      () => this.replaceAll(),
-      replacements => this.tellReplacements(replacements),
-    );
+    this.editorUi.tryAndHandle(() => this.replaceEverywhere());
   });
   /** Tells how the last search or replacement went. */
   private readonly replAllNotif = document.createElement('div');
@@ -145,18 +138,24 @@ export class FindWindow extends ToolWindow {
     if (text !== this.lastSearch || !graph.model.contains(this.lastFound?.cell ?? null)) this.lastFound = null;
     this.lastSearch = text;
 
-    let next = search.findNext(graph, this.lastFound?.cell ?? null);
-    if (next.isWrapped) {
-      const page = this.getOtherPages().find(other => this.isFoundOn(other, search));
-      if (page) {
-        this.editorUi.selectPage(page);
-        next = search.findNext(graph, null);
-      }
+    const { found, isWrapped } = search.findNext(graph, this.lastFound?.cell ?? null);
+    if (!isWrapped) {
+      this.showFound(found);
+      return;
     }
-    this.lastFound = next.found;
-    this.lastSearchSuccessful = next.found !== null;
-    if (next.found) {
-      this.show(next.found.cell);
+    this.findPages(search, 1, ([page]) => {
+      if (page) this.editorUi.selectPage(page);
+      this.showFound(page ? search.findNext(graph, null).found : found);
+      this.updateReplBtns();
+    });
+  }
+
+  private showFound(found: Found | null): void {
+    const { graph } = this.editorUi.editor;
+    this.lastFound = found;
+    this.lastSearchSuccessful = found !== null;
+    if (found) {
+      this.show(found.cell);
     } else {
       this.replAllNotif.textContent = qzResources.get('noMatches');
       if (graph.isEnabled()) graph.clearSelection();
@@ -195,6 +194,32 @@ export class FindWindow extends ToolWindow {
     return [...pages.slice(index + 1), ...pages.slice(0, index)];
   }
 
+  /** Goes on with the first other pages on which something matches. Reading many pages takes long. */
+  private findPages(search: CellSearch, most: number, use: (pages: DiagramPage[]) => void): void {
+    const { editorUi } = this;
+    const { currentPage } = editorUi;
+    const others = this.getOtherPages();
+    if (others.length === 0) {
+      use([]);
+      return;
+    }
+    if (!editorUi.spinner.spin(document.body, qzResources.get('working'))) return;
+    beginLongWork(editorUi.spinner);
+    const find = async (): Promise<DiagramPage[]> => {
+      const found: DiagramPage[] = [];
+      for (const [i, page] of others.entries()) {
+        await goOn(i, others.length);
+        if (this.isFoundOn(page, search)) found.push(page);
+        if (found.length === most) break;
+      }
+      return found;
+    };
+    goOnWith(editorUi, find(), found => {
+      // Who has gone to another page meanwhile stays there
+      if (editorUi.currentPage === currentPage) use(found.filter(page => editorUi.pages?.includes(page)));
+    });
+  }
+
   private isFoundOn(page: DiagramPage, search: CellSearch): boolean {
     const { editorUi } = this;
     const graph = editorUi.createTemporaryGraph(editorUi.editor.graph.getStylesheet());
@@ -203,7 +228,7 @@ export class FindWindow extends ToolWindow {
       graph.view.setRendering(false);
       graph.model.rootChanged(editorUi.updatePageRoot(page).root!);
       // What is shown is only worked out for pages where that matters
-      if (!search.hasMatch(graph)) return false;
+      if (!search.hasMatches(graph)) return false;
       graph.view.validate();
       return search.findNext(graph, null).found !== null;
     } finally {
@@ -231,13 +256,32 @@ export class FindWindow extends ToolWindow {
     if (!this.lastSearchSuccessful) this.search();
   }
 
-  /** Replaces everything as one step of the history, on all pages if they are searched. */
-  private replaceAll(): Replacements {
+  private replaceEverywhere(): void {
+    const { editorUi } = this;
+    const { graph } = editorUi.editor;
+    const search = this.createSearch();
+    const replaceOn = (others: DiagramPage[], isFound = (_page: DiagramPage): boolean => true): void => {
+      // Other pages are taken for as large as this one
+      const count = Object.keys(graph.model.cells ?? {}).length * (1 + others.length);
+      workOnCells(
+        editorUi,
+        count,
+        () => this.replaceAll(search, others, isFound),
+        replacements => this.tellReplacements(replacements),
+      );
+    };
+    // Mostly there are enough matches on this page for one time
+    if (search.hasMatches(graph, maxReplacements)) {
+      replaceOn(this.getOtherPages(), page => this.isFoundOn(page, search));
+    } else this.findPages(search, maxReplacements, pages => replaceOn(pages));
+  }
+
+  /** Replaces everything as one step of the history, also on those other pages on which something is found. */
+  private replaceAll(search: CellSearch, others: DiagramPage[], isFound: (page: DiagramPage) => boolean): Replacements {
     const { editorUi } = this;
     const { graph } = editorUi.editor;
     const { currentPage } = editorUi;
     const selection = graph.getSelectionCells();
-    const search = this.createSearch();
     const { replaced } = this;
     const replacement = JSON.stringify([this.searchInput.value, this.replaceInput.value, this.regexInput.checked]);
     if (replacement !== this.lastReplacement) replaced.clear();
@@ -261,13 +305,12 @@ export class FindWindow extends ToolWindow {
     const showPage = (page: DiagramPage): void => {
       if (page !== editorUi.currentPage) graph.model.execute(new SelectPage(editorUi, page));
     };
-    const others = this.getOtherPages();
     transaction(graph.model, () => {
       try {
         replaceOnPage();
         for (const page of others) {
           if (count === maxReplacements) break;
-          if (!this.isFoundOn(page, search)) continue;
+          if (!isFound(page)) continue;
           showPage(page);
           replaceOnPage();
         }
