@@ -1,6 +1,7 @@
 import { qzResources } from '../../core/util/qzResources';
 import { setAwaited } from '../../core/util/whenHandsRest';
 import { ERROR_TIMEOUT } from './errorCodes';
+import { takesText } from './KeyWatch';
 import { WorkProgress } from './WorkProgress';
 
 interface TimeoutError {
@@ -26,6 +27,8 @@ export class Spinner {
   count = 0;
   /** The element of the message on show. */
   status: HTMLElement | null = null;
+  /** What had the keyboard when the work began. */
+  private origin: Element | null = null;
   private timer: number | undefined;
   private endOfLast = Number.NEGATIVE_INFINITY;
   private progress: WorkProgress | null = null;
@@ -53,6 +56,7 @@ export class Spinner {
     }
     this.container.classList.toggle('geLoadmaskAgain', performance.now() - this.endOfLast < GAP);
     parent.appendChild(this.container);
+    this.origin = document.activeElement;
     this.active = true;
     setAwaited(this, true);
     this.count++;
@@ -95,6 +99,7 @@ export class Spinner {
     this.container.remove();
     if (this.active) this.endOfLast = performance.now();
     window.clearTimeout(this.timer);
+    this.origin = null;
     this.active = false;
     setAwaited(this, false);
     this.status?.remove();
@@ -104,8 +109,13 @@ export class Spinner {
   /** Tells how much is done, from 0 to 1, and offers to give the rest up. */
   showProgress(share: number, giveUp: () => void): void {
     if (!this.active) return;
-    this.progress ??= new WorkProgress(this.container, giveUp);
+    this.progress ??= new WorkProgress(this.container, giveUp, event => this.isGivenUpBy(event));
     this.progress.show(share);
+  }
+
+  /** True for Escape, unless it gives up a text at which the user has begun meanwhile. */
+  isGivenUpBy({ key, target }: KeyboardEvent): boolean {
+    return key === 'Escape' && (target === this.origin || !takesText(target));
   }
 
   private showMessage(message: string): void {

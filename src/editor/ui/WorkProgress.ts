@@ -1,6 +1,5 @@
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
-import { takesText } from './KeyWatch';
 
 /** How far something is that takes a while, with a button that gives it up, as Escape does. */
 export class WorkProgress {
@@ -10,8 +9,7 @@ export class WorkProgress {
   /** What had the keyboard before the button. */
   private formerFocus: HTMLElement | null = null;
   private readonly onKeyDown = (event: KeyboardEvent): void => {
-    // Who goes on working meanwhile gives up a text first
-    if (event.key !== 'Escape' || takesText(event.target)) return;
+    if (!this.isGivenUpBy(event)) return;
     qzEvent.consume(event);
     this.giveUp();
   };
@@ -19,6 +17,7 @@ export class WorkProgress {
   constructor(
     mask: Element,
     private readonly giveUp: () => void,
+    private readonly isGivenUpBy: (event: KeyboardEvent) => boolean,
   ) {
     const { share, button, announcer } = this;
     share.className = 'geLoadmaskProgress';

@@ -4,7 +4,6 @@ import { PatientEdit } from '../../core/view/PatientEdit';
 import { PatientReplay } from '../../core/view/PatientReplay';
 import { areOfCells, type PatientWork } from '../../core/view/PatientWork';
 import type { EditorUi } from './EditorUi/EditorUi';
-import { takesText } from './KeyWatch';
 import { beginLongWork, GivenUp, painted } from './LongWork';
 
 /** With more cells, most that changes all of them takes up to a second or longer. */
@@ -67,7 +66,7 @@ async function workPatiently(ui: EditorUi, edit: PatientWork): Promise<void> {
       // A key that is held down would do the same once more
       if (event.repeat) qzEvent.consume(event);
       if (event.repeat) return;
-      if (event.key === 'Escape' && !takesText(event.target)) {
+      if (spinner.isGivenUpBy(event)) {
         qzEvent.consume(event);
         work.giveUp();
         return;
