@@ -34,17 +34,19 @@ export class qzParallelEdgeLayout extends qzGraphLayout {
   override execute(parent: qzCell, cells?: qzCell[] | null): void {
     const groups = Object.values(this.findParallels(parent, cells)).filter(edges => edges.length > 1);
     if (groups.length === 0) return;
+    const { view } = this.graph;
+    const ends = new Set(
+      groups.flatMap(([edge]) => [true, false].map(isSource => view.getVisibleTerminal(edge, isSource))),
+    );
     // Cells that were changed in the running step aren't shown yet.
-    for (const edge of groups.map(edges => edges[0])) {
-      for (const isSource of [true, false]) {
-        this.graph.view.invalidate(this.graph.view.getVisibleTerminal(edge, isSource), false, true);
-      }
-    }
+    view.markChanges([], () => {
+      for (const end of ends) view.invalidate(end, false, true);
+    });
     for (const edge of groups.flat()) {
-      const state = this.graph.view.getState(edge);
+      const state = view.getState(edge);
       if (state) state.invalidStyle = true;
     }
-    this.graph.view.validate();
+    view.validate();
     transaction(this.graph.getModel(), () => {
       for (const edges of groups) this.layout(edges);
     });
