@@ -73,7 +73,7 @@ export class qzLaneFlowLayout extends qzHierarchicalLayout {
         model.getGeometry(lane)![breadth],
         Math.max(0, ...sizes) + 2 * SIDE_PADDING + title[across] + title[breadth],
       );
-      this.setVertexBounds(lane, { [breadth]: size });
+      this.setBreadth(lane, breadth, size);
       const middle = (title[across] + size - title[breadth]) / 2;
       ranks.forEach((steps, i) => {
         let next = middle - sizes[i] / 2;
@@ -87,12 +87,21 @@ export class qzLaneFlowLayout extends qzHierarchicalLayout {
         }
       });
     }
-    const needed = end + this.graph.getActualStartSize(pool, true)[length];
-    if (needed > model.getGeometry(pool)![length]) this.setVertexBounds(pool, { [length]: needed });
+    this.makeRoomUpTo(end, pool, length);
+  }
+
+  protected setBreadth(lane: qzCell, side: 'width' | 'height', size: number): void {
+    this.setVertexBounds(lane, { [side]: size });
+  }
+
+  /** The steps and the room behind them end that far from the side of the pool. */
+  protected makeRoomUpTo(end: number, pool: qzCell, side: 'width' | 'height'): void {
+    const needed = end + this.graph.getActualStartSize(pool, true)[side];
+    if (needed > this.graph.getModel().getGeometry(pool)![side]) this.setVertexBounds(pool, { [side]: needed });
   }
 
   /** How far from the side of the pool a lane begins, which may be one of another lane. */
-  private getInset(lane: qzCell, pool: qzCell, along: 'x' | 'y'): number {
+  protected getInset(lane: qzCell, pool: qzCell, along: 'x' | 'y'): number {
     let inset = 0;
     for (let cell: qzCell | null = lane; cell && cell !== pool; cell = cell.parent)
       inset += cell.geometry?.[along] ?? 0;

@@ -13,6 +13,7 @@ import type { ContainerLayout } from '../../../core/view/qzLayoutManager';
 import type { Graph } from '../../graph';
 import { getInnermostLanes, getLanes } from '../../graph/arranging/lanes';
 import { layoutClasses } from '../../graph/arranging/layoutClasses';
+import { arrangeTasks, getTaskCells } from '../../graph/arranging/swimlaneTables';
 import { standUpright } from '../../graph/arranging/turnedShapes';
 import { arrangeUpright } from '../../graph/arranging/UprightLayout';
 import { watchGrowth } from '../../graph/edges/makingWay';
@@ -36,21 +37,32 @@ const isTreeContainer = (graph: Graph, cell: qzCell): boolean =>
 const hasLinks = (graph: Graph, cells: qzCell[]): boolean =>
   [...findLinks(new qzGraphLayout(graph), cells).values()].some(links => links.length > 0);
 
+/** The lanes of a pool, or the cells of a swimlane table, through which a flow leads; null for everything else. */
+const getSections = (graph: Graph, cell: qzCell | null): qzCell[] | null =>
+  getInnermostLanes(graph, cell)?.cells ?? getTaskCells(graph, cell);
+
+function leadFlow(graph: Graph, pool: qzCell, sections: qzCell[]): void {
+  const lanes = getLanes(graph, pool);
+  if (lanes) new qzLaneFlowLayout(graph, sections, lanes.axis.place === 'y').execute(pool);
+  else arrangeTasks(graph, pool, sections);
+  new qzBranchLabelsLayout(graph).execute(pool);
+}
+
 /** Whether an automatic layout can arrange what a cell holds. */
 function holdsDiagram(graph: Graph, cell: qzCell): boolean {
   const { model } = graph;
-  const lanes = getInnermostLanes(graph, cell);
+  const sections = getSections(graph, cell);
   if (isTreeContainer(graph, cell)) return true;
-  if (!lanes && graph.layoutManager?.hasLayout(cell)) return false;
-  const parents = lanes ? lanes.cells : [cell];
+  if (!sections && graph.layoutManager?.hasLayout(cell)) return false;
+  const parents = sections ?? [cell];
   const content = parents.flatMap(parent => model.getChildVertices(parent));
   return hasLinks(graph, content);
 }
 
-/** The pool through whose lanes a flow leads that a cell belongs to. */
+/** The pool or the table through which a flow leads that a cell belongs to. */
 function findPool(graph: Graph, cell: qzCell): qzCell | null {
   let pool = cell.parent;
-  while (pool && !getLanes(graph, pool)) pool = pool.parent;
+  while (pool && !getSections(graph, pool)) pool = pool.parent;
   // One that is a lane itself has only a part of the flow
   while (pool && getLanes(graph, pool.parent)?.cells.includes(pool)) pool = pool.parent;
   return pool;
@@ -110,18 +122,19 @@ const layouts = feature<EditorUi>()({
     const selected = graph.getSelectionCells().filter(cell => model.isVertex(cell));
     const [parent, ...otherParents] = new Set(selected.map(cell => cell.parent!));
     const [pool, ...otherPools] = new Set(selected.map(cell => findPool(graph, cell)));
-    if (pool && parent === pool) return [pool];
+    const sections = getSections(graph, pool);
+    if (pool && (parent === pool || selected.every(cell => sections!.includes(cell)))) return [pool];
 
     const shown = selected.length > 0 ? selected : graph.getChildVertices(page);
     // Messages between pools say nothing about where these stand.
-    const others = shown.filter(cell => !getLanes(graph, cell));
+    const others = shown.filter(cell => !getSections(graph, cell));
     const isConnected =
       selected.length > 0 ? others.some(cell => model.getEdgeCount(cell) > 0) : hasLinks(graph, others);
     const containers = isConnected ? [] : shown.filter(cell => holdsDiagram(graph, cell));
     if (containers.length > 0) return containers;
 
     // A flow leads through all lanes of its pool. Only who selects several steps of one lane means these alone.
-    const isOneStep = selected.length === 1 && getInnermostLanes(graph, pool)?.cells.includes(parent);
+    const isOneStep = selected.length === 1 && sections?.includes(parent);
     if (pool && otherPools.length === 0 && (isOneStep || otherParents.length > 0)) return [pool];
     const isShared = parent && otherParents.length === 0 && model.isVertex(parent);
     return [isShared && !graph.layoutManager?.hasLayout(parent) ? parent : page];
@@ -137,22 +150,16 @@ const layouts = feature<EditorUi>()({
     for (const parent of this.getLayoutParents()) {
       const makeWay = watchGrowth(graph, parent);
       const restoreMessages = rememberMessages(graph, parent);
-      const lanes = getInnermostLanes(graph, parent);
-      if (lanes) {
-        arrangeUpright(graph, parent, () => {
-          const turnAgain = standUpright(
-            graph,
-            lanes.cells.flatMap(lane => graph.getChildVertices(lane)),
-          );
-          new qzLaneFlowLayout(graph, lanes.cells, lanes.axis.place === 'y').execute(parent);
-          new qzBranchLabelsLayout(graph).execute(parent);
-          turnAgain();
-        });
-      } else {
-        const turnAgain = standUpright(graph, graph.getChildVertices(parent));
-        layout.execute(parent, selection);
+      const sections = getSections(graph, parent);
+      const arrange = (): void => {
+        const shapes = (sections ?? [parent]).flatMap(section => graph.getChildVertices(section));
+        const turnAgain = standUpright(graph, shapes);
+        if (sections) leadFlow(graph, parent, sections);
+        else layout.execute(parent, selection);
         turnAgain();
-      }
+      };
+      if (sections) arrangeUpright(graph, parent, arrange);
+      else arrange();
       restoreMessages();
       if (isTreeContainer(graph, parent)) fitParent(layout, parent, TREE_PADDING, false);
       makeWay();

@@ -194,6 +194,26 @@ test('a flow leads through the lanes of a lane, too, and all of them stay as lon
   );
 });
 
+test.each([
+  ['upright', 0],
+  ['turned', 90],
+])('a flow leads through an %s swimlane table, where each task stays in its cell', (_name, rotation) => {
+  const { ui, graph } = opened;
+  const table = graph.addCell(graph.createCrossFunctionalSwimlane(2, 2, 120, 100, 'Pool'));
+  const cells = table.children!.flatMap(row => row.children!);
+  const tasks = [0, 3, 3, 1].map(i => graph.insertVertex(cells[i], null, '', 10, 10, 80, 40));
+  tasks.slice(1).forEach((task, i) => void graph.insertEdge(null, null, '', tasks[i], task));
+  graph.turnCellsTo([table], rotation);
+  ui.runLayout(new qzCircleLayout(graph));
+  graph.turnCellsTo([table], 0);
+  expect(tasks.map(task => cells.indexOf(task.parent!))).toEqual([0, 3, 3, 1]);
+  const places = tasks.map(task => graph.getOriginForCell(task).x + task.geometry!.x);
+  places.slice(1).forEach((x, i) => void expect(x).toBeGreaterThan(places[i] + 80));
+  for (const { geometry, parent } of tasks) {
+    expect(geometry!.x + geometry!.width).toBeLessThan(parent!.geometry!.width);
+  }
+});
+
 test('what is in a container is arranged when nothing beside it is connected', () => {
   const { ui, graph } = opened;
   const frame = graph.insertVertex(null, null, 'frame', 100, 100, 400, 300, 'swimlane;');
