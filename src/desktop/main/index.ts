@@ -1,3 +1,5 @@
+import fs from 'node:fs';
+import path from 'node:path';
 import { findBrowser } from '../../../scripts/find-browser.mjs';
 import { getAppDataFolder } from '../platform/folders';
 import { becomeSingleInstance, type StartRequest } from '../platform/singleInstance';
@@ -14,10 +16,20 @@ if (!program) {
   process.exit(1);
 }
 
+const dataFolder = getAppDataFolder();
+try {
+  fs.accessSync(dataFolder, fs.constants.W_OK);
+} catch {
+  // Without its profile there, the browser ends at once.
+  const way = 'Allow that, or name another folder in KESTLE_DATA.';
+  console.error(`Kestle can't write to ${path.resolve(dataFolder)}, where it keeps its settings. ${way}`);
+  process.exit(1);
+}
+
 let application: Application | null = null;
 /** Several files that are opened at once start the program as many times, faster than it can come up. */
 const earlyStarts: StartRequest[] = [];
-const instance = await becomeSingleInstance(getAppDataFolder(), { args, folder }, start => {
+const instance = await becomeSingleInstance(dataFolder, { args, folder }, start => {
   if (application) application.secondStart(start.args, start.folder);
   else earlyStarts.push(start);
 });

@@ -88,8 +88,10 @@ const tagsDialog = feature<Graph>()({
 
     const getTags = (): string[] => [...new Set([...this.getAllTags(), ...unused])];
 
+    let addButton: HTMLElement | null = null;
     const refresh = (): void => {
       const tags = getTags();
+      if (addButton) addButton.style.display = this.isEnabled() ? 'flex' : 'none';
       list.replaceChildren(...tags.map(createRow));
       if (tags.length === 0) list.textContent = qzResources.get('noTags');
     };
@@ -111,6 +113,7 @@ const tagsDialog = feature<Graph>()({
         add.style.marginLeft = `${-BUTTON_PADDING}px`;
         add.style.color = 'var(--ui-accent-text)';
         footer.append(add);
+        addButton = add;
       }
       if (helpButton) footer.append(helpButton);
       div.append(footer);
@@ -121,6 +124,7 @@ const tagsDialog = feature<Graph>()({
     };
     this.model.addListener(qzEvent.CHANGE, update);
     this.selectionModel.addListener(qzEvent.CHANGE, update);
+    this.addListener('enabledChanged', update);
     refresh();
     return { div, refresh };
   },
