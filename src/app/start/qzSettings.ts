@@ -27,7 +27,17 @@ let stored: Settings = {};
 
 const same = (a: unknown, b: unknown): boolean => JSON.stringify(a) === JSON.stringify(b);
 
-const readRecord = (key: string): Settings | null => JSON.parse(localStorage.getItem(key) ?? 'null');
+/** Null for a damaged record too: otherwise nothing could be saved in its place. */
+function readRecord(key: string): Settings | null {
+  const text = localStorage.getItem(key);
+  try {
+    const record: unknown = JSON.parse(text ?? 'null');
+    return record instanceof Object && !Array.isArray(record) ? record : null;
+  } catch (error) {
+    console.error('Damaged settings:', key, error);
+    return null;
+  }
+}
 
 const warnOfLoss = (error: unknown): void => console.warn('Settings are kept for this window only:', error);
 
@@ -79,9 +89,9 @@ export const qzSettings = {
   load(): void {
     if (isLocalStorage) {
       try {
-        const text = localStorage.getItem(qzSettings.key);
-        stored = text ? JSON.parse(text) : {};
-        qzSettings.parse(text);
+        const record = readRecord(qzSettings.key);
+        stored = record ?? {};
+        qzSettings.parse(record && JSON.stringify(record));
         known = structuredClone(qzSettings.settings);
       } catch (error) {
         console.error('Error loading settings:', qzSettings.key, error);
