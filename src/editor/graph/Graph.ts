@@ -228,7 +228,7 @@ defaults(Graph, {
   cellStyleGroups,
   edgeStyles,
 
-  builtInProperties: ['label', 'tooltip', 'placeholders', 'placeholder', 'treeRoot'],
+  builtInProperties: ['label', 'tooltip', 'tags', 'placeholders', 'placeholder', 'treeRoot'],
   linkPolicy: 'auto',
   linkTarget: '_blank',
   linkRelation: 'nofollow noopener noreferrer',
