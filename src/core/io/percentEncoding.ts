@@ -14,8 +14,6 @@ for (const byte of encoder.encode(unreserved)) isPlain[byte] = 1;
 
 /** Characters that are encoded at once. */
 const CHUNK = 0x4000;
-/** Their bytes: up to three for each. */
-const bytes = new Uint8Array(3 * CHUNK);
 
 const isHighSurrogate = (code: number): boolean => code >= 0xd800 && code < 0xdc00;
 
@@ -27,6 +25,8 @@ export function percentEncode(text: string, memory?: Uint8Array<ArrayBuffer>): U
   if (/\p{Surrogate}/u.test(text)) throw new URIError('URI malformed');
   // Memory that is never written to costs nothing, while a look at the whole text for its size takes as long as this.
   let encoded = memory ?? new Uint8Array(3 * text.length);
+  // Up to three for each character
+  const bytes = new Uint8Array(3 * Math.min(text.length, CHUNK));
   let at = 0;
   for (let start = 0; start < text.length; ) {
     let end = Math.min(start + CHUNK, text.length);

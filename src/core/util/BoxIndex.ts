@@ -29,14 +29,19 @@ export class BoxIndex<T extends { box: qzRectangle }> {
     }
   }
 
-  /** Takes many things out. Where fewer are left than go, these are put in anew. */
-  deleteAll(items: readonly T[], left: ReadonlyMap<unknown, T>): void {
-    if (items.length <= left.size) {
+  /** Takes many things out: mostly, one look at all squares is less work than a search for each thing. */
+  deleteAll(items: readonly T[]): void {
+    if (items.length < this.tiles.size / 8) {
       for (const item of items) this.delete(item);
       return;
     }
-    this.clear();
-    for (const item of left.values()) this.add(item);
+    const gone = new Set(items);
+    for (const item of items) this.large.delete(item);
+    for (const [key, tile] of this.tiles) {
+      const left = tile.filter(item => !gone.has(item));
+      if (left.length > 0) this.tiles.set(key, left);
+      else this.tiles.delete(key);
+    }
   }
 
   clear(): void {

@@ -102,6 +102,9 @@ export class qzCellState extends qzRectangle {
   /** Measures that a plug-in has set: they count until the view updates the state. */
   given!: Partial<Measures> | null;
 
+  /** What the routing goes by: the step that the cell is, or all that an edge has looked at if it has met steps. */
+  routingBox: qzRectangle | null = null;
+
   private ownShape: qzShape | null = null;
   private ownText: qzText | null = null;
   /** The icon that folds and unfolds the cell. */
@@ -183,6 +186,12 @@ export class qzCellState extends qzRectangle {
   /** The elements of the shape and of the label. Neither has to follow the view for that. */
   getElements(): ShapeNode[] {
     return [this.ownShape, this.ownText].flatMap(painted => painted?.node ?? []);
+  }
+
+  /** The same for whoever looks for the state of an element. */
+  findElement(elements: Set<Node>): ShapeNode | undefined {
+    for (const painted of [this.ownShape, this.ownText]) if (painted && elements.has(painted.node)) return painted.node;
+    return undefined;
   }
 
   get shape(): qzShape | null {

@@ -1,7 +1,7 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { qzEvent } from '../../core/util/qzEvent';
 import type { qzPoint } from '../../core/util/qzPoint';
-import { getPaintedState } from '../../core/view/qzCellRenderer/pointerEvents';
+import { findPainted } from '../../core/view/qzCellRenderer/pointerEvents';
 import type { qzCellState } from '../../core/view/qzCellState';
 import { Graph } from './Graph';
 import { getLoadedClass } from './pageGlobals';
@@ -12,14 +12,11 @@ interface PressedLabel {
 }
 
 /** The label around a node, and the innermost link between them. */
-const findLabel = (source: Node | null): { state: qzCellState; link: Element | null } | null => {
-  let link: Element | null = null;
-  for (let node = source; node; node = node.parentNode) {
-    const state = getPaintedState(node);
-    if (state?.paintedText?.node === node) return { state, link };
-    if (!link && node.nodeName.toLowerCase() === 'a') link = node as Element;
-  }
-  return null;
+const findLabel = (graph: Graph, source: Element): { state: qzCellState; link: Element | null } | null => {
+  const painted = findPainted(graph, source);
+  if (!painted || painted.element !== painted.state.paintedText?.node) return null;
+  const link = source.closest('a');
+  return { state: painted.state, link: link && painted.element.contains(link) ? link : null };
 };
 
 /** What happens once a graph has a container. */
@@ -59,13 +56,13 @@ const initialization = feature<Graph>()({
         if (distance >= this.tolerance) pressed = null;
       },
       event => {
-        const label = pressed && findLabel(qzEvent.getSource(event));
+        const label = pressed && findLabel(this, qzEvent.getSource(event));
         pressed = null;
         if (label?.link) this.labelLinkClicked(label.state, label.link, event);
       },
     );
     qzEvent.addListener(container, 'click', event => {
-      if (findLabel(qzEvent.getSource(event))) qzEvent.consume(event);
+      if (findLabel(this, qzEvent.getSource(event))) qzEvent.consume(event);
     });
   },
 

@@ -7,7 +7,6 @@ import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../qzCellState';
-import type { AcceptsEvent } from './pointerEvents';
 import { qzCellRenderer } from './qzCellRenderer';
 
 /** Whether the label lies over its cell, not beside it. */
@@ -16,8 +15,6 @@ const isInsideCell = ({ style }: qzCellState): [horizontally: boolean, verticall
   qzUtils.getValue(style, qzConstants.STYLE_VERTICAL_LABEL_POSITION, qzConstants.ALIGN_MIDDLE) ===
     qzConstants.ALIGN_MIDDLE,
 ];
-
-const acceptsLabelEvent: AcceptsEvent = (state, event) => state.view.graph.cellRenderer.isLabelEvent(state, event);
 
 /** The label of a state: when it exists, how it looks and where it stands. */
 const labels = feature<qzCellRenderer>()({
@@ -74,7 +71,7 @@ const labels = feature<qzCellRenderer>()({
     const { graph } = state.view;
     const isBesideDrawing = qzClient.NO_FO && label.isHtml() && graph.container != null;
     label.init(isBesideDrawing ? graph.container! : this.getPane(state));
-    this.routeEvents(state, label, acceptsLabelEvent);
+    this.routeEvents(state, label);
   },
 
   /** Creates, updates or removes the state's label. Nothing is measured here: see `updateBoundingBox` of the label. */

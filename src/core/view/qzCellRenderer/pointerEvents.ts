@@ -2,27 +2,36 @@ import { qzEvent } from '../../util/qzEvent';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
 
-/** Says whether an event on a painted node belongs to the cell that the node shows. */
-export type AcceptsEvent = (state: qzCellState, event: Event) => boolean;
-
 interface PaintedNode extends Node {
   qzCellState?: qzCellState;
-  qzAcceptsEvent?: AcceptsEvent;
 }
 
 const listening = new WeakSet<Node>();
 
-/** The state whose shape or label an element is. */
-export const getPaintedState = (node: PaintedNode): qzCellState | null => node.qzCellState ?? null;
+/**
+ * The state whose shape or label a node belongs to, and the element of that. Elements know their states from then on: of
+ * thousands, the pointer reaches few.
+ */
+export function findPainted(graph: qzGraph, source: Node | null): { state: qzCellState; element: Node } | null {
+  const around = new Set<Node>();
+  for (let node: PaintedNode | null = source; node && node !== graph.container; node = node.parentNode) {
+    if (node.qzCellState) return { state: node.qzCellState, element: node };
+    around.add(node);
+  }
+  for (const state of graph.view.states.map.values()) {
+    const element: PaintedNode | undefined = state.findElement(around);
+    if (!element) continue;
+    element.qzCellState = state;
+    return { state, element };
+  }
+  return null;
+}
 
 /**
- * Makes pointer events on a node events of the cell that it shows. The node itself knows its cell, and one listener
- * on the common parent of the nodes asks for it: listeners on all nodes would be the larger part of the work of
- * showing thousands of cells.
+ * Makes pointer events on a node events of the cell that it shows. One listener on the common parent of the nodes asks for
+ * that cell: listeners on all nodes would be the larger part of the work of showing thousands of cells.
  */
-export const routePointerEvents = (graph: qzGraph, node: PaintedNode, state: qzCellState, accepts: AcceptsEvent) => {
-  node.qzCellState = state;
-  node.qzAcceptsEvent = accepts;
+export const routePointerEvents = (graph: qzGraph, node: Node): void => {
   // The container has listeners of its own, which would come first.
   listenForCells(graph, node.parentNode && node.parentNode !== graph.container ? node.parentNode : node);
 };
@@ -31,12 +40,16 @@ export const routePointerEvents = (graph: qzGraph, node: PaintedNode, state: qzC
 export const listenForCells = (graph: qzGraph, element: Node): void => {
   if (listening.has(element)) return;
   listening.add(element);
-  qzEvent.redirectMouseEvents(element, graph, event => findState(qzEvent.getSource(event), element, event));
+  qzEvent.redirectMouseEvents(element, graph, event => findState(graph, event));
 };
 
-const findState = (source: PaintedNode | null, top: Node, event: Event): qzCellState | null => {
-  for (let node = source; node && node !== top.parentNode; node = node.parentNode) {
-    if (node.qzCellState) return node.qzAcceptsEvent!(node.qzCellState, event) ? node.qzCellState : null;
-  }
-  return null;
+/** The state that takes an event on its shape or its label. */
+const findState = (graph: qzGraph, event: Event): qzCellState | null => {
+  const painted = findPainted(graph, qzEvent.getSource(event));
+  if (!painted) return null;
+  const { state, element } = painted;
+  const { cellRenderer } = graph;
+  const isOnLabel = element === state.paintedText?.node;
+  const isTaken = isOnLabel ? cellRenderer.isLabelEvent(state, event) : cellRenderer.isShapeEvent(state, event);
+  return isTaken ? state : null;
 };

@@ -25,7 +25,7 @@ import { qzUtils } from '../../util/qzUtils';
 import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../qzCellState';
 import type { Pane } from '../qzGraphView/qzGraphView';
-import { type AcceptsEvent, routePointerEvents } from './pointerEvents';
+import { routePointerEvents } from './pointerEvents';
 
 /** A shape class as registered: constructible without arguments. */
 export type ShapeClass = new () => qzShape;
@@ -35,8 +35,6 @@ const equalPoints = (a: (qzPoint | null)[] | null, b: (qzPoint | null)[]): boole
 
 /** Shapes that were only updated, since the view wasn't rendering. */
 const unpainted = new WeakSet<qzShape>();
-
-const acceptsShapeEvent: AcceptsEvent = (state, event) => state.view.graph.cellRenderer.isShapeEvent(state, event);
 
 /**
  * Turns cell states into what is seen: the shape, the label, the folding icon and the overlays of each cell.
@@ -203,12 +201,12 @@ export class qzCellRenderer {
   }
 
   installListeners(state: qzCellState): void {
-    this.routeEvents(state, state.shape!, acceptsShapeEvent);
+    this.routeEvents(state, state.shape!);
   }
 
-  /** Makes pointer events on a shape or label events of its cell, as long as `accepts` agrees. */
-  protected routeEvents(state: qzCellState, shape: qzShape, accepts: AcceptsEvent): void {
-    routePointerEvents(state.view.graph, shape.node, state, accepts);
+  /** Makes pointer events on a shape or label events of its cell, as long as that takes them. */
+  protected routeEvents(state: qzCellState, shape: qzShape): void {
+    routePointerEvents(state.view.graph, shape.node);
   }
 
   isShapeEvent(_state: qzCellState, _event: Event): boolean {

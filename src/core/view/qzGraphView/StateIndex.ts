@@ -83,7 +83,7 @@ export class StateIndex {
   }
 
   private refresh(): void {
-    if (this.gone.length > 0) this.boxes.deleteAll(this.gone, this.entries);
+    if (this.gone.length > 0) this.boxes.deleteAll(this.gone);
     this.gone = [];
     for (const state of this.changed ?? this.view.states.map.values()) this.putIn(state);
     this.changed = new Set();

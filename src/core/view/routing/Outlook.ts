@@ -104,7 +104,7 @@ export class Outlook {
     const { edge, area, met, steps } = this;
     if (!edge.cell || edge.view.getState(edge.cell) !== edge) return;
     for (const { box } of met.keys()) area!.add(box);
-    steps.remember(edge.cell, area);
+    edge.routingBox = area;
     steps.detours.note(edge.cell, this.isDetour);
   }
 }

@@ -89,12 +89,9 @@ const round = (length: number): number => Math.round(length * 1e6) / 1e6;
 export class Steps {
   readonly detours: Detours;
   private readonly view: qzGraphView;
-  private readonly steps = new Map<qzCell, Step>();
   private readonly boxes = new BoxIndex<Step>();
   /** Cells that may have become steps, or be none any more. */
   private readonly doubtful = new Set<qzCell>();
-  /** For each edge that has met steps on its ways: all that it has looked at. */
-  private readonly outlooks = new Map<qzCell, qzRectangle>();
   /** What a change has hidden, with the step that stood there: it all comes back together, mostly as it was. */
   private readonly hidden = new Map<qzCell, Hidden>();
   /** What has happened since the edges were told. Null while no edge has found its way yet. */
@@ -109,7 +106,7 @@ export class Steps {
   place(state: qzCellState): void {
     const { cell } = state;
     const hidden = this.hidden.get(cell);
-    const known = (hidden ?? this.steps.get(cell))?.box;
+    const known = hidden ? hidden.box : state.routingBox;
     const shape = this.isStep(state) ? this.getBox(state) : null;
     const box = shape && addName(state, shape);
     const isSame = box ? known?.equals(box) === true : !known;
@@ -118,7 +115,7 @@ export class Steps {
     if (hidden && known && !isSame) this.note(known, false);
     if (!box) return;
     const step = new Step(cell, box, shape === box ? null : shape);
-    this.steps.set(cell, step);
+    state.routingBox = step;
     this.boxes.add(step);
     this.note(box, true, isSame ? hidden?.branch : undefined);
   }
@@ -127,9 +124,8 @@ export class Steps {
   remove(cell: qzCell): void {
     if (cell.edge) this.detours.remove(cell);
     this.hidden.delete(cell);
-    const step = this.steps.get(cell);
+    const step = this.takeStep(cell);
     if (!step) return;
-    this.steps.delete(cell);
     this.boxes.delete(step);
     this.note(step, false);
   }
@@ -142,14 +138,20 @@ export class Steps {
         this.detours.hide(cell);
         continue;
       }
-      const step = this.steps.get(cell) ?? null;
+      const step = this.takeStep(cell);
       this.hidden.set(cell, { branch, box: step });
-      if (!step) continue;
-      this.steps.delete(cell);
-      gone.push(step);
+      if (step) gone.push(step);
     }
-    this.boxes.deleteAll(gone, this.steps);
+    this.boxes.deleteAll(gone);
     for (const step of gone) this.note(step, false, branch);
+  }
+
+  private takeStep(cell: qzCell): Step | null {
+    const state = this.view.getState(cell);
+    const step = state?.routingBox;
+    if (!(step instanceof Step)) return null;
+    state!.routingBox = null;
+    return step;
   }
 
   /** Call when a cell has got or lost an edge, a part or a text: what it is a part of may be a step for that. */
@@ -159,10 +161,8 @@ export class Steps {
 
   /** Another diagram is shown, whose edges all have to find their ways anyway. */
   clear(): void {
-    this.steps.clear();
     this.boxes.clear();
     this.doubtful.clear();
-    this.outlooks.clear();
     this.detours.clear();
     this.hidden.clear();
     this.changes = null;
@@ -170,7 +170,6 @@ export class Steps {
 
   /** Calls the visitor with the steps that a line runs through, with some of them twice. */
   visitOn(line: qzRectangle, visitor: (step: Step) => void): void {
-    if (this.steps.size === 0) return;
     this.boxes.some(line, step => {
       if (isMeeting(step.box, line)) visitor(step);
       return false;
@@ -180,12 +179,6 @@ export class Steps {
   /** Whether steps stand on a cell, which is an area behind them then. */
   isBelowOthers({ cell, shape }: Step): boolean {
     return this.boxes.some(shape, other => other.cell !== cell && isInside(other.shape, shape));
-  }
-
-  /** Tells what an edge has looked at where it met steps; null when it met none. */
-  remember(edge: qzCell, area: qzRectangle | null): void {
-    if (area) this.outlooks.set(edge, area);
-    else this.outlooks.delete(edge);
   }
 
   private note(box: qzRectangle, hasCome: boolean, branch?: Branch): void {
@@ -222,12 +215,13 @@ export class Steps {
     const isTouched = createTouchTest(boxes);
     const isQuick = boxes.length <= FEW;
     const found: qzCell[] = [];
-    for (const [edge, area] of this.outlooks) {
-      if ((isQuick && !isTouched(area)) || branch?.has(edge)) continue;
-      const state = this.view.findState(edge);
-      if (!state) this.outlooks.delete(edge);
-      else if (!this.isMarked(state) && isTouched(area)) found.push(edge);
-    }
+    const look = (state: qzCellState): void => {
+      const { cell, routingBox: area } = state;
+      if (!area || !cell.edge || (isQuick && !isTouched(area)) || branch?.has(cell)) return;
+      if (!this.isMarked(state) && isTouched(area)) found.push(cell);
+    };
+    for (const state of this.view.states.map.values()) look(state);
+    for (const state of this.view.hiddenStates) look(state);
     return found;
   }
 
