@@ -257,8 +257,10 @@ defineActions(({ ui, graph }) => {
         const style = ui.copiedStyle;
         if (!graph.isEnabled() || !style) return;
         const cells = graph.getEditableCells(graph.getSelectionCells());
-        pasteStyle(graph, style, cells);
-        fireStyleChanged(ui, Object.keys(style), Object.values(style), cells);
+        transaction(graph.model, () => {
+          pasteStyle(graph, style, cells);
+          fireStyleChanged(ui, Object.keys(style), Object.values(style), cells);
+        });
       },
     },
   };

@@ -61,7 +61,8 @@ const defaultStyles = feature<EditorUi>()({
           this.edgeStyleIgnored,
         );
       }
-      this.updateToolbarStyles();
+      // An open edit is shown when it ends: to look at thousands of cells in between takes as long as then
+      if (graph.model.openEdit.isEmpty()) this.updateToolbarStyles();
     });
     const update = (): void => this.updateToolbarStyles();
     graph.getSelectionModel().addListener(qzEvent.CHANGE, update);
