@@ -1,7 +1,7 @@
 import type { qzStackLayout } from '../../../core/layout/qzStackLayout';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { Graph } from '../Graph';
-import { getStackLayout } from './layouts';
+import { containerLayouts, getStackLayout } from './layouts';
 
 const horizontal = { place: 'x', size: 'width', start: 'left', end: 'right' } as const;
 const vertical = { place: 'y', size: 'height', start: 'top', end: 'bottom' } as const;
@@ -32,9 +32,37 @@ export function getLanes(graph: Graph, pool: qzCell | null): Lanes | null {
   return { cells, axis: layout.horizontal ? horizontal : vertical, layout };
 }
 
+/** Lanes of older documents, which fill their pool because somebody has drawn them so. */
+function getDrawnLanes(graph: Graph, pool: qzCell | null): Lanes | null {
+  if (!pool || !graph.isSwimlane(pool) || graph.isCellCollapsed(pool) || graph.layoutManager?.hasLayout(pool))
+    return null;
+  const cells = graph.model.getChildCells(pool, true).filter(cell => !isAttached(cell));
+  if (cells.length < 2 || !cells.every(cell => graph.isSwimlane(cell) && cell.geometry)) return null;
+  const isSame = (a: number, b: number): boolean => Math.abs(a - b) <= 1;
+  for (const axis of axes) {
+    const { place, size } = axis;
+    const across = axis === horizontal ? vertical : horizontal;
+    const boxes = cells.map(({ geometry }) => geometry!).sort((a, b) => a[place] - b[place]);
+    const isRow = boxes.slice(1).every((box, i) => {
+      const before = boxes[i];
+      const isLevel = isSame(box[across.place], before[across.place]) && isSame(box[across.size], before[across.size]);
+      return isLevel && isSame(box[place], before[place] + before[size]);
+    });
+    if (!isRow) continue;
+    const style = { horizontalStack: axis === horizontal ? 1 : 0, resizeParentMax: 0 };
+    const layout = containerLayouts.get('stackLayout')!(graph, style) as qzStackLayout;
+    return { cells: cells.sort((a, b) => a.geometry![place] - b.geometry![place]), axis, layout };
+  }
+  return null;
+}
+
+/** Lanes that a flow can lead through, whether their pool arranges them or not. */
+export const findLanes = (graph: Graph, pool: qzCell | null): Lanes | null =>
+  getLanes(graph, pool) ?? getDrawnLanes(graph, pool);
+
 /** The lanes in which the steps of a pool stand: a lane that is divided into others has none of its own. */
 export function getInnermostLanes(graph: Graph, pool: qzCell | null): Lanes | null {
-  const lanes = getLanes(graph, pool);
+  const lanes = findLanes(graph, pool);
   const divide = (lane: qzCell): qzCell[] => {
     const parts = getInnermostLanes(graph, lane);
     return parts && parts.axis === lanes!.axis ? parts.cells : [lane];

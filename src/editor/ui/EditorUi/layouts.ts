@@ -11,7 +11,7 @@ import type { Change } from '../../../core/util/qzUndoableEdit';
 import { qzEffects } from '../../../core/view/qzEffects';
 import type { ContainerLayout } from '../../../core/view/qzLayoutManager';
 import type { Graph } from '../../graph';
-import { getInnermostLanes, getLanes } from '../../graph/arranging/lanes';
+import { findLanes, getInnermostLanes } from '../../graph/arranging/lanes';
 import { layoutClasses } from '../../graph/arranging/layoutClasses';
 import { arrangeTasks, getTaskCells } from '../../graph/arranging/swimlaneTables';
 import { standUpright } from '../../graph/arranging/turnedShapes';
@@ -42,9 +42,12 @@ const getSections = (graph: Graph, cell: qzCell | null): qzCell[] | null =>
   getInnermostLanes(graph, cell)?.cells ?? getTaskCells(graph, cell);
 
 function leadFlow(graph: Graph, pool: qzCell, sections: qzCell[]): void {
-  const lanes = getLanes(graph, pool);
-  if (lanes) new qzLaneFlowLayout(graph, sections, lanes.axis.place === 'y').execute(pool);
-  else arrangeTasks(graph, pool, sections);
+  const lanes = findLanes(graph, pool);
+  if (lanes) {
+    new qzLaneFlowLayout(graph, sections, lanes.axis.place === 'y').execute(pool);
+    // Pools of older documents don't do so by themselves.
+    lanes.layout.execute(pool);
+  } else arrangeTasks(graph, pool, sections);
   new qzBranchLabelsLayout(graph).execute(pool);
 }
 
@@ -64,7 +67,7 @@ function findPool(graph: Graph, cell: qzCell): qzCell | null {
   let pool = cell.parent;
   while (pool && !getSections(graph, pool)) pool = pool.parent;
   // One that is a lane itself has only a part of the flow
-  while (pool && getLanes(graph, pool.parent)?.cells.includes(pool)) pool = pool.parent;
+  while (pool && findLanes(graph, pool.parent)?.cells.includes(pool)) pool = pool.parent;
   return pool;
 }
 

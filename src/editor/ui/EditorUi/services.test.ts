@@ -194,6 +194,22 @@ test('a flow leads through the lanes of a lane, too, and all of them stay as lon
   );
 });
 
+test('lanes of older pools, which do not arrange them, stay below each other and make room for the flow', () => {
+  const { ui, graph } = opened;
+  const lane = 'swimlane;horizontal=0;startSize=20;';
+  const pool = graph.insertVertex(null, null, '', 0, 0, 320, 200, lane);
+  const lanes = [0, 100].map(y => graph.insertVertex(pool, null, '', 20, y, 300, 100, lane));
+  const steps = [0, 0, 1, 0].map(i => graph.insertVertex(lanes[i], null, '', 40, 10, 80, 90));
+  steps.slice(1).forEach((step, i) => void graph.insertEdge(null, null, '', steps[i], step));
+  ui.runLayout(new qzCircleLayout(graph));
+  const [first, second] = lanes.map(({ geometry }) => geometry!);
+  expect(first.height).toBeGreaterThan(100);
+  expect([second.y, second.width]).toEqual([first.height, first.width]);
+  expect([pool.geometry!.width, pool.geometry!.height]).toEqual([first.width + 20, first.height + second.height]);
+  const last = steps[3].geometry!;
+  expect(last.x + last.width).toBeLessThan(first.width);
+});
+
 test.each([
   ['upright', 0],
   ['turned', 90],
