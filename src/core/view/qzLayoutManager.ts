@@ -142,8 +142,8 @@ export class qzLayoutManager extends qzEventSource {
   private getCellsToLayOut(change: Change): qzCell[] {
     if (change instanceof qzStyleChange) {
       const { style, previous } = change;
+      if (differInColors(style, previous)) return [];
       const cells = this.getCellsForChange(change);
-      if (cells.length === 0 || differInColors(style, previous)) return [];
       return differInLook(style, previous) ? cells.filter(cell => this.isLaidOutByTexts(cell)) : cells;
     }
     // What a cell holds goes with it, into another place or out of the diagram

@@ -1,6 +1,7 @@
 import type { StyleMap } from '../types';
 import { qzConstants } from '../util/qzConstants';
 import { qzUtils } from '../util/qzUtils';
+import { rememberForTexts } from '../util/rememberForTexts';
 import { qzPerimeter } from './qzPerimeter';
 
 /** The names under which the defaults stand among the named styles, so that replacing these replaces them too. */
@@ -10,19 +11,7 @@ const DEFAULT_EDGE = 'defaultEdge';
 /** A key with its value, or the name of a named style when there is no value. */
 type Token = [key: string, value?: string | number];
 
-/**
- * The tokens of the style strings met so far. Many cells share few styles and each is resolved again and again;
- * what a string says depends on no stylesheet, so nothing ever has to be dropped for being out of date.
- */
-const parsed = new Map<string, Token[]>();
-const MAX_PARSED = 10_000;
-/** Longer ones hold pictures, and few cells share these. */
-const MAX_PARSED_LENGTH = 2000;
-
-const parse = (style: string): Token[] => {
-  const known = parsed.get(style);
-  if (known) return known;
-
+const parse = rememberForTexts((style: string): Token[] => {
   const tokens: Token[] = [];
   for (const token of style.split(';')) {
     const equals = token.indexOf('=');
@@ -33,12 +22,8 @@ const parse = (style: string): Token[] => {
     const value = token.slice(equals + 1);
     tokens.push([token.slice(0, equals), qzUtils.isNumeric(value) ? Number.parseFloat(value) : value]);
   }
-  if (style.length <= MAX_PARSED_LENGTH) {
-    if (parsed.size >= MAX_PARSED) parsed.clear();
-    parsed.set(style, tokens);
-  }
   return tokens;
-};
+});
 
 /** Turns the style strings of cells into style maps, over default styles and named styles. */
 export class qzStylesheet {

@@ -1,27 +1,27 @@
 import type { StyleMap } from '../types';
+import { rememberForTexts } from '../util/rememberForTexts';
 
 const COLORS =
   '(?:fill|stroke|font|gradient|labelBackground|labelBorder|swimlaneFill)Color|(?:fill|stroke|text|)[oO]pacity';
 const FONTS = 'font(?:Size|Style|Family|Source)';
 
-const createEntryPattern = (keys: string): RegExp => new RegExp(`(?<=^|;)(?:${keys})=[^;]*(?:;|$)`, 'g');
-
-const colorEntries = createEntryPattern(COLORS);
-const lookEntries = createEntryPattern(`${COLORS}|${FONTS}`);
-const lookKey = new RegExp(`^(?:${COLORS}|${FONTS})$`);
-
-const isSameWithout = (entries: RegExp, style: string | null, other: string | null): boolean => {
-  const [a, b] = [style, other].map(text => (text ?? '').replace(entries, '').replace(/;$/, ''));
-  return a === b;
+/** Takes the entries with these keys out of styles. */
+const createFilter = (keys: string): ((style: string) => string) => {
+  const entries = new RegExp(`(?<=^|;)(?:${keys})=[^;]*(?:;|$)`, 'g');
+  return rememberForTexts(style => style.replace(entries, '').replace(/;$/, ''));
 };
+
+const withoutColors = createFilter(COLORS);
+const withoutLook = createFilter(`${COLORS}|${FONTS}`);
+const lookKey = new RegExp(`^(?:${COLORS}|${FONTS})$`);
 
 /** True for styles that paint a cell in other colours at most: nothing gets another place or size for it. */
 export const differInColors = (style: string | null, other: string | null): boolean =>
-  isSameWithout(colorEntries, style, other);
+  withoutColors(style ?? '') === withoutColors(other ?? '');
 
 /** True for styles with other colours and fonts at most: texts may get another size, but no cell or edge. */
 export const differInLook = (style: string | null, other: string | null): boolean =>
-  isSameWithout(lookEntries, style, other);
+  withoutLook(style ?? '') === withoutLook(other ?? '');
 
 /** The same for resolved styles. */
 export const isSameButForLook = (style: StyleMap, other: StyleMap): boolean =>

@@ -118,12 +118,13 @@ export const values = {
   equalEntries(a: ValueMap, b: ValueMap): boolean {
     if (a == null || b == null) return a == null && b == null;
     const keys = Object.keys(a);
-    return (
-      keys.length === Object.keys(b).length &&
-      keys.every(
-        key => Object.hasOwn(b, key) && (isSame(a[key], b[key]) || (qzUtils.isNaN(a[key]) && qzUtils.isNaN(b[key]))),
-      )
-    );
+    if (keys.length !== Object.keys(b).length) return false;
+    return keys.every(key => {
+      const [x, y] = [a[key], b[key]];
+      // Mostly that is all: thousands of styles are compared after a change
+      if (x === y && x !== undefined) return true;
+      return Object.hasOwn(b, key) && (isSame(x, y) || (qzUtils.isNaN(x) && qzUtils.isNaN(y)));
+    });
   },
 
   /** The entry as it is stored, or the default when it is missing or null. */

@@ -6,6 +6,20 @@ import type { qzImageBundle } from '../../util/qzImageBundle';
 import { qzUtils } from '../../util/qzUtils';
 import { qzGraph } from './qzGraph';
 
+type SetStyle = (style: string | null, value: unknown) => string;
+
+/** Sets a key in many styles. Cells with the same one get the same text: thousands of cells share few of them. */
+const createSetter = (key: string): SetStyle => {
+  const known = new Map<unknown, Map<string | null, string>>();
+  return (style, value) => {
+    const texts = known.get(value) ?? new Map<string | null, string>();
+    if (texts.size === 0) known.set(value, texts);
+    const text = texts.get(style) ?? qzUtils.setStyle(style, key, value);
+    texts.set(style, text);
+    return text;
+  };
+};
+
 const SVG_PREFIX = 'data:image/svg+xml,';
 const BASE64 = ';base64,';
 
@@ -79,7 +93,8 @@ const styles = feature<qzGraph>()({
 
   /** Sets a key in the style of the cells, by default the selected ones; no value removes it. */
   setCellStyles(key: string, value?: any, cells?: qzCell[] | null): void {
-    this.changeCellStyles(cells, style => qzUtils.setStyle(style, key, value ?? null));
+    const set = createSetter(key);
+    this.changeCellStyles(cells, style => set(style, value ?? null));
   },
 
   /**
@@ -106,9 +121,8 @@ const styles = feature<qzGraph>()({
     if (targets.length === 0) return;
     const flags = (cell: qzCell): number => Number.parseInt(this.getCurrentCellStyle(cell)[key], 10) || 0;
     const on = value ?? (flags(targets[0]) & flag) !== flag;
-    this.changeCellStyles(targets, (style, cell) =>
-      qzUtils.setStyle(style, key, on ? flags(cell) | flag : flags(cell) & ~flag),
-    );
+    const set = createSetter(key);
+    this.changeCellStyles(targets, (style, cell) => set(style, on ? flags(cell) | flag : flags(cell) & ~flag));
   },
 
   /** Gives the cells, by default the selected ones, new style texts in one update. */

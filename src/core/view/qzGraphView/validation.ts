@@ -25,7 +25,7 @@ const validation = feature<qzGraphView>()({
     const start = qzLog.enter('qzGraphView.validate');
     showStatus(this.updatingDocumentResource);
     this.updateStates(this.prepareValidation(cell));
-    for (const repainted of this.repainted) this.measureState(repainted);
+    for (const repainted of this.repainted) if (this.measureState(repainted)) this.stateIndex.update(repainted);
     this.statesRepainted(this.repainted);
     const bounds = this.largeDrawing && this.getShownBounds(cell);
     if (bounds) this.completeBorder(this.repainted, bounds);
@@ -126,6 +126,7 @@ const validation = feature<qzGraphView>()({
       this.updateStyle(state);
       if (!this.placed.has(state)) {
         this.updateCellState(state);
+        this.stateIndex.update(state);
         this.placed.add(state);
         this.steps.place(state);
       }
@@ -232,14 +233,15 @@ const validation = feature<qzGraphView>()({
       state.setVisibleTerminalState(isMissing ? null : end, source);
     }
     this.adaptStyle(state);
-    if (!this.placed.delete(state)) this.updateCellState(state);
+    const isInPlace = this.placed.delete(state);
+    if (!isInPlace) this.updateCellState(state);
     if (isRoot || state.invalid) return;
     if (!this.largeDrawing?.queue.postpone(state)) {
       state.isBare = false;
       this.graph.cellRenderer.redraw(state, false, this.isRendering());
     }
     this.repainted.add(state);
-    this.stateIndex.update(state);
+    if (!isInPlace) this.stateIndex.update(state);
   },
 
   updateStyle(state: qzCellState): void {
