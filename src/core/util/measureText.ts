@@ -1,6 +1,6 @@
 import { qzConstants } from './qzConstants';
 
-interface Font {
+export interface Font {
   size: number;
   family: string;
   fontStyle: number;

@@ -24,6 +24,14 @@ describe('the size of a text', () => {
           const name = `${text} ${size} ${font}`;
           expect(measure(text, 0), name).toEqual(measure(`<span>${text}</span>`, 0));
           expect(measure(text, 3), name).toEqual(measure(`<span>${text}</span>`, 3));
+          for (const tag of ['b', 'i']) {
+            const formatted = `<${tag}>${text}</${tag}>`;
+            for (const bits of [0, 1, 2]) {
+              expect(measure(formatted, bits), `${name} ${tag} ${bits}`).toEqual(
+                measure(`<span>${formatted}</span>`, bits),
+              );
+            }
+          }
         }
       }
     }

@@ -1,6 +1,6 @@
 import type { qzGraph } from '../../view/qzGraph';
 import { labelMarkup } from '../labelMarkup';
-import { measureLineWidth } from '../measureText';
+import { type Font, getFontMetrics, measureLineWidth } from '../measureText';
 import { qzClient } from '../qzClient';
 import { qzConstants } from '../qzConstants';
 import { qzRectangle } from '../qzRectangle';
@@ -15,8 +15,28 @@ const PRINT_DELAY = 500;
 /** Words without markup, with single blanks between them. */
 const PLAIN_LINE = /^[^\s<&]+( [^\s<&]+)*$/;
 
+/** A line that is bold or italic as a whole. */
+const FORMATTED_LINE = /^<([bi])>(.*)<\/\1>$/;
+
 /** The parts of a pixel in which pages measure. */
 const LAYOUT_UNITS = 64;
+
+/**
+ * What a markup of a single line shows, if that can be measured without the page, which would have to be laid out for each
+ * text.
+ */
+function readLine(markup: string, font: Font): { text: string; font: Font } | null {
+  const [, tag, text = markup] = FORMATTED_LINE.exec(markup) ?? [];
+  if (!PLAIN_LINE.test(text)) return null;
+  if (!tag) return { text, font };
+  const flag = tag === 'b' ? qzConstants.FONT_BOLD : qzConstants.FONT_ITALIC;
+  // Bold letters would become bolder still
+  if (font.fontStyle & flag) return null;
+  const own = { ...font, fontStyle: font.fontStyle | flag };
+  const [around, within] = [font, own].map(getFontMetrics);
+  // The line is higher where letters reach further up or down than those around them
+  return around.ascent === within.ascent && around.descent === within.descent ? { text, font: own } : null;
+}
 
 /** Small pieces of user interface, styles, text sizes, message boxes and printing. */
 export const page = {
@@ -109,9 +129,10 @@ export const page = {
     const size = Number(fontSize ?? qzConstants.DEFAULT_FONTSIZE);
     const bits = Number(fontStyle ?? 0);
     const family = qzUtils.parseCssFontFamily(fontFamily ?? qzConstants.DEFAULT_FONTFAMILY);
-    if (!typeset && textWidth == null && size > 0 && family && PLAIN_LINE.test(markup)) {
-      // The page would have to be laid out for each text.
-      const width = measureLineWidth(markup, { size, family, fontStyle: bits });
+    const isLine = !typeset && textWidth == null && size > 0 && family !== '';
+    const line = isLine ? readLine(markup, { size, family, fontStyle: bits }) : null;
+    if (line) {
+      const width = measureLineWidth(line.text, line.font);
       const height = Math.floor(size * qzConstants.LINE_HEIGHT * LAYOUT_UNITS) / LAYOUT_UNITS;
       return new qzRectangle(0, 0, Math.ceil(width), Math.ceil(height));
     }
