@@ -22,6 +22,7 @@ const writeFaults: Faults = {
   ENOENT: 'folderMissing',
   ENOTDIR: 'folderMissing',
   ENAMETOOLONG: 'nameTooLong',
+  EISDIR: 'folderHasName',
 };
 
 const readFaults: Faults = {
