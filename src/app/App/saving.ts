@@ -154,6 +154,7 @@ const saving = feature<App>()({
         isAnswered = false;
         succeed();
       });
+      if (name === file.getTitle()) this.offerOtherPlace(error, done);
       file.handleFileError(error, error?.name !== 'AbortError');
     };
     const succeed = (): void => {
@@ -172,6 +173,13 @@ const saving = feature<App>()({
     } catch (error) {
       fail(error);
     }
+  },
+
+  /** Trying again doesn't help where a storage is full, a folder has gone or nothing may be written. */
+  offerOtherPlace(error: any, done?: (() => void) | null): void {
+    const shown = error?.error ?? error;
+    const label = `${qzResources.get('saveAs')}...`;
+    if (shown instanceof Object) shown.wayOut = { label, action: () => this.saveFile(true, done) };
   },
 
   /** Warns when changes of a file that saves by itself have waited too long. */

@@ -69,10 +69,6 @@ declare module '../../app/App/App' {
 }
 extend(App, saving);
 
-/** Trying again doesn't help where the folder has gone or nothing may be written. */
-const offerOtherPlace = (error: object, saveAs: () => void): unknown =>
-  Object.assign(error, { wayOut: { label: `${qzResources.get('saveAs')}...`, action: saveAs } });
-
 wrap(
   App.prototype,
   'saveFile',
@@ -87,7 +83,7 @@ wrap(
       };
       const fail = (error: unknown): void => {
         Editor.addRetryToError(error, () => this.saveFile(forceDialog, success));
-        if (error && !forceDialog) offerOtherPlace(error, () => this.saveFile(true, success));
+        if (!forceDialog) this.offerOtherPlace(error, success);
         file.handleFileError(error, true, success);
       };
       file.whenWritten(() => {
