@@ -59,6 +59,20 @@ test('leaving the page writes the last changes of a document in the browser', as
   await vi.waitFor(async () => expect(await read(names[0])).toContain('late'));
 });
 
+test('leaving the page asks about changes that the browser has refused to store', async () => {
+  app.loadFile(`L${names[0]}`, true);
+  await vi.waitFor(() => expect(getTitle()).toBe(names[0]));
+  draw('late');
+  const refuse = new DOMException('', 'QuotaExceededError');
+  const store = vi.spyOn(app, 'setDatabaseItem');
+  store.mockImplementation((_key, _data, _success, error) => error?.(refuse));
+  await new Promise(resolve => app.getCurrentFile().save(false, null, resolve));
+  expect(app.onBeforeUnload()).toBe(qzResources.get('allChangesLost'));
+  store.mockRestore();
+  await new Promise<void>(resolve => app.getCurrentFile().save(false, resolve));
+  expect(app.onBeforeUnload()).toBeUndefined();
+});
+
 test('leaving the page asks about a text that is written in a dialog', async () => {
   app.openDialog(document.createElement('textarea'), {});
   expect(app.onBeforeUnload()).toBeUndefined();

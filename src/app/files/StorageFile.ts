@@ -30,6 +30,8 @@ export class StorageFile extends CorvaneFile {
   title: string;
   /** Tells the stored version by its content. */
   descriptor: string | null;
+  /** The last write has failed, as it does where the storage is full: the next one mostly will, too. */
+  private isRefused = false;
 
   constructor(ui: EditorUi, data: string | null, title: string) {
     super(ui, data);
@@ -100,11 +102,12 @@ export class StorageFile extends CorvaneFile {
 
   /**
    * Begins to write what isn't saved yet when the page or the document is left: there is no time to merge. Where another
-   * window has written the document, too, only the changes are kept, for the next time it is opened.
+   * window has written the document, too, only the changes are kept, for the next time it is opened. Gives false where
+   * they would be lost.
    */
   saveOnLeaving(): boolean {
     const { ui, title } = this;
-    if (!ui.database) return false;
+    if (!ui.database || this.isRefused) return false;
     const ignore = (): void => {};
     if (this.inConflictState || writtenElsewhere.has(title)) {
       ui.setDatabaseItem(getLeftKey(title) + Editor.guid(), JSON.stringify(this.diffOwnChanges()));
@@ -192,6 +195,7 @@ export class StorageFile extends CorvaneFile {
     const { ui, title: previousTitle } = this;
     const fail: Failure = cause => {
       this.title = previousTitle;
+      this.isRefused = true;
       this.endWriting(false);
       error?.(cause);
     };
@@ -202,6 +206,7 @@ export class StorageFile extends CorvaneFile {
       const data = this.getData();
       const previousDescriptor = this.getDescriptor();
       const finish = (stored: string): void => {
+        this.isRefused = false;
         this.endWriting(true);
         this.setDescriptor(this.getEtag(stored));
         writtenElsewhere.delete(this.title);
