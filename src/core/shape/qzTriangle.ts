@@ -17,5 +17,6 @@ export class qzTriangle extends qzActor {
 }
 
 defaults(qzTriangle, {
+  overhang: 1,
   constraints: connectionPoints([0, 0.25], [0, 0.5], [0, 0.75], [0.5, 0.25], [0.5, 0.75], [1, 0.5]),
 });

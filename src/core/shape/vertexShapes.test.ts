@@ -5,6 +5,7 @@ import { qzRectangleShape } from './qzRectangleShape';
 import { qzShape } from './qzShape';
 import { qzStencil } from './qzStencil';
 import { qzSwimlane } from './qzSwimlane';
+import { qzTriangle } from './qzTriangle';
 
 const colors = { fillColor: '#ffffff', strokeColor: '#000000' };
 
@@ -80,4 +81,13 @@ test('an outline of the background alone shows its path, even if the foreground 
   shape.outline = true;
   const paths = painted(show(shape, { ...colors, backgroundOutline: 1 }, [0, 0, 50, 50]));
   expect(paths.map(path => path.getAttribute('d'))).toEqual(['M 0 0 L 50 25']);
+});
+
+test('the tips of a triangle with a thick line lie in its bounding box', () => {
+  const [w, h, strokeWidth] = [60, 80, 6];
+  const triangle = show(new qzTriangle(), { strokeColor: '#000000', strokeWidth }, [0, 0, w, h]);
+  triangle.updateBoundingBox();
+  const tip = w + strokeWidth / 2 / Math.sin(Math.atan(h / 2 / w));
+  const { x, width } = triangle.boundingBox!;
+  expect(x + width).toBeGreaterThanOrEqual(tip);
 });

@@ -1,3 +1,4 @@
+import { defaults } from '../../core/compose';
 import { qzActor } from '../../core/shape/qzActor';
 import { qzRectangleShape } from '../../core/shape/qzRectangleShape';
 import { drawnShape, registerShapes } from './drawing/drawnShape';
@@ -104,6 +105,8 @@ export class CalloutShape extends drawnShape(
   },
   qzActor,
 ) {}
+
+defaults(CalloutShape, { overhang: 1 });
 
 registerShapes({
   corner: CornerShape,

@@ -1,3 +1,5 @@
+import { defaults } from '../../core/compose';
+import type { qzShape } from '../../core/shape/qzShape';
 import {
   clamp,
   drawnShape,
@@ -249,6 +251,14 @@ export class qzShapeArrows2StripedArrow extends drawnShape({
   handles: plainHandles,
   properties: { ...properties, notch: { dispName: 'Stripes Length', min: 0 } },
 }) {}
+
+const arrowsWithSharpCorners: { prototype: qzShape }[] = [
+  qzShapeArrows2TwoWayArrow,
+  qzShapeArrows2StylisedArrow,
+  qzShapeArrows2TailedArrow,
+  qzShapeArrows2TailedNotchedArrow,
+];
+for (const arrow of arrowsWithSharpCorners) defaults(arrow, { overhang: 1 });
 
 registerFamily('qzgraph.arrows2', {
   arrow: qzShapeArrows2Arrow,

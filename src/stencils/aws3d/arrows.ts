@@ -1,3 +1,4 @@
+import { defaults } from '../../core/compose';
 import {
   drawnShape,
   fill,
@@ -66,6 +67,13 @@ export class qzShapeAws3dDashedEdge extends dashed(blue, ...single) {}
 export class qzShapeAws3dDashedEdge2 extends dashed(own, ...single) {}
 export class qzShapeAws3dDashedArrowlessEdge extends dashed(blue, ...plain) {}
 export class qzShapeAws3dDashedArrowlessEdge2 extends dashed(own, ...plain) {}
+
+for (const line of [
+  ...[qzShapeAws3dDashedEdge, qzShapeAws3dDashedEdge2],
+  ...[qzShapeAws3dDashedArrowlessEdge, qzShapeAws3dDashedArrowlessEdge2],
+]) {
+  defaults(line, { overhang: 1.5 });
+}
 
 const flatArrow = `(w − 46, 8.8) (w − 61.2, 0) (w, 0) (w, 35.5) (w − 15.4, 26.5) (30.7, h) (0, h − 17.7) Z`;
 const flatEnd = [

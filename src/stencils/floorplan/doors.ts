@@ -1,3 +1,4 @@
+import { defaults } from '../../core/compose';
 import {
   apart,
   clamp,
@@ -119,6 +120,8 @@ export class qzFloorplanDoorAccordion extends movable(
   'h/2',
   (x, w) => Math.min(Math.max(x, 5), w - 5),
 ) {}
+
+for (const door of [qzFloorplanDoorBifold, qzFloorplanDoorAccordion]) defaults(door, { overhang: 3 });
 
 export class qzFloorplanWindowGlider extends movable(0.4, [
   fillAndStroke('rect(0, h/2 − 5, w, 10) rect(0, h/2, w/2, 1) rect(dx, h/2 − 1, w/2, 1)'),

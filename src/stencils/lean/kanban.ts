@@ -1,3 +1,4 @@
+import { defaults } from '../../core/compose';
 import { drawnShape, fillAndStroke, type Step, stroke } from '../../editor/shapes/drawing';
 import { ink, inked, onOutline } from './parts';
 
@@ -47,3 +48,7 @@ export class qzLeanBatchedKanban extends drawnShape({
   ],
   points: onOutline('(0, 0.5) (1, 0.5)'),
 }) {}
+
+for (const kanban of [qzLeanProductionKanban, qzLeanWithdrawalKanban, qzLeanSignalKanban, qzLeanBatchedKanban]) {
+  defaults(kanban, { overhang: 1.5 });
+}

@@ -1,3 +1,4 @@
+import { defaults } from '../../core/compose';
 import { drawnShape, fill, fillAndStroke, stroke } from '../../editor/shapes/drawing';
 import { BOX_POINTS, box, ink, inked, onOutline, symbol } from './parts';
 
@@ -7,6 +8,8 @@ export class qzLeanBoatShipment extends symbol(
   '(0.5, 0) (0.5, 1) (0, 0.8) (1, 0.8) (0.2, 1) (0.8, 1) (0.26, 0.5) (0.74, 0.5)',
   fillAndStroke('(0.15w, 0.77h) (0.5w, 0) (0.85w, 0.77h) Z M(0.2w, h) L(0, 0.8h) L(w, 0.8h) L(0.8w, h) Z'),
 ) {}
+
+defaults(qzLeanBoatShipment, { overhang: 2 });
 
 /** A factory. */
 export class qzLeanCustomerSupplier extends symbol(
@@ -29,6 +32,8 @@ export class qzLeanPushArrow extends symbol(
   fill(`rect(0, 0.17h, 0.12w, 0.66h) rect(0.24w, 0.17h, 0.12w, 0.66h) rect(0.48w, 0.17h, 0.12w, 0.66h)
     (0.72w, 0.17h) (0.75w, 0.17h) (0.75w, 0) (w, 0.5h) (0.75w, h) (0.75w, 0.83h) (0.72w, 0.83h) Z`),
 ) {}
+
+for (const shape of [qzLeanInventoryBox, qzLeanPushArrow]) defaults(shape, { overhang: 1 });
 
 /** An arrow that runs round in a circle. */
 export class qzLeanMaterialPull extends symbol(

@@ -78,7 +78,7 @@ const bounds = feature<qzShape>()({
       box.width += Math.ceil(Math.max(dx, 0) * this.scale);
       box.height += Math.ceil(Math.max(dy, 0) * this.scale);
     }
-    if (this.stroke != null) box.grow((this.strokewidth * this.scale) / 2);
+    if (this.stroke != null) box.grow((0.5 + this.overhang) * this.strokewidth * this.scale);
   },
 
   updateBoundingBox(): void {

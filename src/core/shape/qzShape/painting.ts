@@ -192,6 +192,7 @@ defaults(qzShape, {
   shapePointerEvents: false,
   stencilPointerEvents: false,
   useSvgBoundingBox: false,
+  overhang: 0,
   minSvgStrokeWidth: 1,
   antiAlias: true,
   oldGradients: null,

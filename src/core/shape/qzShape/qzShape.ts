@@ -121,6 +121,8 @@ export class qzShape {
   stencilPointerEvents!: boolean;
   /** Whether the bounding box is measured from the painted output, which costs a layout of the page. */
   useSvgBoundingBox!: boolean;
+  /** How far thick lines and sharp corners reach out of the box, in widths of the usual line. */
+  overhang!: number;
   minSvgStrokeWidth!: number;
   antiAlias!: boolean;
 
