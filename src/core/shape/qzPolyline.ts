@@ -1,14 +1,22 @@
 import type { qzAbstractCanvas2D } from '../canvas/qzAbstractCanvas2D';
 import { qzConstants } from '../util/qzConstants';
 import type { qzPoint } from '../util/qzPoint';
+import type { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import { qzShape } from './qzShape';
 
 /** A line through the points of an edge. */
 export class qzPolyline extends qzShape {
+  /** Those that somebody has set; null for those around the points. */
+  givenBounds!: qzRectangle | null;
+
   constructor(points?: (qzPoint | null)[] | null, stroke?: string | null, strokewidth?: number) {
     super(null, undefined, stroke, strokewidth);
     this.points = points ?? null;
+  }
+
+  override updateBoundsFromPoints(): void {
+    if (this.points?.[0]) this.bounds = null;
   }
 
   // The points of an edge are where they are: no rotation or direction turns them.
@@ -56,3 +64,15 @@ export class qzPolyline extends qzShape {
     c.stroke();
   }
 }
+
+/** Worked out from the points when somebody asks: there are thousands of edges. */
+const bounds: PropertyDescriptor & ThisType<qzPolyline> = {
+  configurable: true,
+  get() {
+    return this.givenBounds ?? this.getBoundsOfPoints();
+  },
+  set(bounds) {
+    this.givenBounds = bounds;
+  },
+};
+Object.defineProperty(qzPolyline.prototype, 'bounds', bounds);

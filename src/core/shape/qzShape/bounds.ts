@@ -17,12 +17,18 @@ const bounds = feature<qzShape>()({
     return this.scale > 0 && Number.isFinite(this.scale) && this.bounds != null && isUsable(this.bounds);
   },
 
-  /** Gives an edge shape the rectangle around its points. */
-  updateBoundsFromPoints(): void {
+  /** The rectangle around the points of an edge shape. */
+  getBoundsOfPoints(): qzRectangle | null {
     const { points, scale } = this;
-    if (!points?.[0]) return;
-    this.bounds = new qzRectangle(Number(points[0].x), Number(points[0].y), scale, scale);
-    for (const point of points) if (point) this.bounds.add({ x: +point.x, y: +point.y, width: scale, height: scale });
+    if (!points?.[0]) return null;
+    const bounds = new qzRectangle(Number(points[0].x), Number(points[0].y), scale, scale);
+    for (const point of points) if (point) bounds.add({ x: +point.x, y: +point.y, width: scale, height: scale });
+    return bounds;
+  },
+
+  /** Gives an edge shape that rectangle. */
+  updateBoundsFromPoints(): void {
+    this.bounds = this.getBoundsOfPoints() ?? this.bounds;
   },
 
   /** The box in which the shape paints itself, in screen coordinates and before any turn. */
