@@ -31,7 +31,7 @@ export class StorageFile extends CorvaneFile {
   /** Tells the stored version by its content. */
   descriptor: string | null;
   /** The last write has failed, as it does where the storage is full: the next one mostly will, too. */
-  private isRefused = false;
+  isRefused = false;
 
   constructor(ui: EditorUi, data: string | null, title: string) {
     super(ui, data);

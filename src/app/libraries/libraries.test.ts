@@ -159,6 +159,20 @@ describe('a library', () => {
   });
 });
 
+test('what the browser refuses to store counts as unsaved until it takes it', async () => {
+  app.toggleScratchpad();
+  await vi.waitFor(() => expect(app.scratchpad).not.toBeNull());
+  vi.spyOn(app, 'handleError').mockReturnValue();
+  const store = vi.spyOn(app, 'writeDatabase');
+  store.mockImplementation((_stores, _work, _success, error) => error?.(new DOMException('', 'QuotaExceededError')));
+  const [palette] = app.openLibraries!;
+  palette.addCells([app.editor.graph.insertVertex(null, null, 'A', 0, 0, 80, 40)]);
+  expect(app.getUnsavedLibraries()).toEqual([palette]);
+  store.mockRestore();
+  app.saveOpenLibraries(() => {});
+  await vi.waitFor(() => expect(app.getUnsavedLibraries()).toEqual([]));
+});
+
 test('the scratchpad keeps everything that is added, however fast', async () => {
   app.toggleScratchpad();
   await vi.waitFor(() => expect(app.scratchpad).not.toBeNull());

@@ -185,7 +185,8 @@ const openLibraries = feature<App>()({
   },
 
   getUnsavedLibraries(): LibraryPalette[] {
-    return this.openLibraries?.filter(({ file }) => file.isModified() && !file.isAutosave()) ?? [];
+    const isLeft = ({ file }: LibraryPalette): boolean => file.isModified() && (!file.isAutosave() || file.isRefused);
+    return this.openLibraries?.filter(isLeft) ?? [];
   },
 
   /** Saves what the user has added to libraries; `done` is called once nothing is left. */
