@@ -4,6 +4,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import type { DiagramPage } from '../../editor/pages';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { goOn } from '../../editor/ui/LongWork';
 import { captureCells, encodeCells } from './capturedCells';
 import { convertPage } from './convertPage';
 import './documentState';
@@ -132,6 +133,20 @@ const documentText = feature<EditorUi>()({
     const model = this.editor.getGraphXml();
     this.currentPage!.storeModel(model);
     return [...this.writeDocument(model, { plain, compact, scale, border, currentPage })].join('');
+  },
+
+  /**
+   * Writes the pages that aren't on view, in steps of the running work. The next text of the document, which can't pause,
+   * takes them over, but for those that are changed until then.
+   */
+  async writePagesAhead(plain: boolean): Promise<void> {
+    const others = (this.pages ?? []).filter(page => page !== this.currentPage);
+    for (const [i, page] of others.entries()) {
+      await goOn(i, others.length);
+      if (page.needsUpdate) this.updatePageNode(page);
+      getPageText(page, plain);
+    }
+    await goOn();
   },
 
   /**

@@ -6,6 +6,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 import { whenDrafted } from './drafts';
+import { saveAtOnce } from './saving';
 import { forgetUnsavedShapes } from './unsavedShapes';
 
 /** Saves what would be saved by itself. Where the file is gone, the user has to know that it would be written anew. */
@@ -57,6 +58,7 @@ wrap(
         });
       };
       desktop.registerMsgListener('isModified', () => {
+        saveAtOnce();
         const file = this.getCurrentFile();
         if (!file) {
           reportChanges();

@@ -6,6 +6,7 @@ import { extend, feature, wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { beginLongWork, GivenUp, goOnWith } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
 import { deleteDraft } from './drafts';
 import { explainWriteFault } from './fileFaults';
@@ -69,6 +70,38 @@ declare module '../../app/App/App' {
 }
 extend(App, saving);
 
+/** A save that waits until most of the document is written. */
+let waitingSave: (() => void) | null = null;
+
+/** For whoever can't wait for it any longer, as when the window closes. */
+export function saveAtOnce(): void {
+  const save = waitingSave;
+  waitingSave = null;
+  save?.();
+}
+
+/** Writing the other pages of a document takes longest. The user can give that up: the file is as it was by then. */
+function saveInSteps(ui: App, file: LocalFile, save: () => void): void {
+  waitingSave = () => {
+    // The window may show another document by now, or this one may be saving by itself
+    if (file.isCurrent()) file.whenWritten(save);
+  };
+  const hasPages = (ui.pages?.length ?? 0) > 1 && /\.(kestle|xml)$/i.test(file.getTitle() ?? '');
+  if (!hasPages || !ui.spinner.spin(document.body, qzResources.get('saving'))) {
+    saveAtOnce();
+    return;
+  }
+  beginLongWork(ui.spinner, () => {
+    waitingSave = null;
+    ui.spinner.stop();
+  });
+  const written = ui.writePagesAhead(!file.isCompressed()).catch(error => {
+    // The save itself tells what is wrong with a page
+    if (error instanceof GivenUp) throw error;
+  });
+  goOnWith(ui, written, saveAtOnce);
+}
+
 wrap(
   App.prototype,
   'saveFile',
@@ -88,7 +121,7 @@ wrap(
       };
       file.whenWritten(() => {
         if (forceDialog || !file.getTitle() || !file.fileObject || isForeign(file)) file.saveAs(null, finish, fail);
-        else file.save(true, finish, fail);
+        else saveInSteps(this, file, () => file.save(true, finish, fail));
       });
     },
 );
