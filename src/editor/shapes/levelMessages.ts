@@ -118,9 +118,9 @@ function levelMessage(graph: Graph, message: qzCell, former: FormerCells): void 
   for (const { isPinned, isSource, descent: moved } of isTogether ? [] : ends) {
     if (isPinned && !isSame(moved, descent)) shiftPin(graph, message, isSource, descent - moved);
   }
-  if (isSame(descent, descentOfBends)) return;
-  const geometry = message.geometry!.clone();
-  for (const bend of geometry.points ?? []) bend.y += descent - descentOfBends;
+  if (isSame(descent, descentOfBends) || !message.geometry?.points?.length) return;
+  const geometry = message.geometry.clone();
+  for (const bend of geometry.points!) bend.y += descent - descentOfBends;
   graph.model.setGeometry(message, geometry);
 }
 

@@ -3,6 +3,7 @@ import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { rememberForTexts } from '../../../core/util/rememberForTexts';
 import { getStackLayout } from '../arranging/layouts';
 import { watchTitle } from '../arranging/titleDepth';
 import type { Graph } from '../Graph';
@@ -91,8 +92,9 @@ function watchText(graph: Graph, cell: qzCell): (() => void) | null {
   return watchNameTab(graph, cell) ?? (isCutOff(graph, cell) ? watchLines(graph, cell) : null);
 }
 
-const getFont = (style: string | null): string =>
-  style?.match(/(?<=^|;)font(?:Size|Family|Style)=[^;]*/g)?.join(';') ?? '';
+const getFont = rememberForTexts(
+  (style: string): string => style.match(/(?<=^|;)font(?:Size|Family|Style)=[^;]*/g)?.join(';') ?? '',
+);
 
 /** True for a cell that is as wide as others want it to be, not the user. */
 function isPieceOfOtherWidth(graph: Graph, cell: qzCell, before: qzGeometry): boolean {
@@ -104,7 +106,7 @@ function isPieceOfOtherWidth(graph: Graph, cell: qzCell, before: qzGeometry): bo
 function getCellsWithOtherLines(graph: Graph, former: FormerCells): qzCell[] {
   const { values, styles, geometries, parents, collapsed } = former;
   const cells = new Set(values.keys());
-  for (const [cell, style] of styles) if (getFont(style) !== getFont(cell.style)) cells.add(cell);
+  for (const [cell, style] of styles) if (getFont(style ?? '') !== getFont(cell.style ?? '')) cells.add(cell);
   for (const [cell, before] of geometries) {
     if (!former.isResized(cell)) continue;
     const isTitled = graph.isSwimlane(cell) || isParticipant(graph, cell);
