@@ -41,8 +41,9 @@ const scripts = { viewer: 'src/pages/viewer.ts', 'embed-static.min': 'src/pages/
 const output = {
   entryFileNames: 'js/[name].js',
   chunkFileNames: 'js/[name].[hash].js',
-  // Plug-ins look at class names.
+  // Plug-ins look at class names. Those of functions are a tenth of a megabyte.
   keepNames: true,
+  minify: { compress: true, mangle: { toplevel: true, keepNames: { class: true, function: false } }, codegen: true },
   // Browsers keep each character of a script in two bytes as soon as one of them needs that.
   charset: 'ascii',
 } as const;
