@@ -61,3 +61,20 @@ it('merges what others write before and after a document is restored from a draf
     await editor.label('New').waitFor();
   }
 });
+
+it('asks nobody who saves and opens another document at once about what is being saved', async ({ program }) => {
+  const [first, second] = ['One', 'Two'].map(label => documentOf(label).replace(/<\/?qzfile>/g, ''));
+  const text = `<qzfile>${first}${second!.replace('"first"', '"second"')}</qzfile>`;
+  const editor = new Editor(await program.start(program.write('plan.kestle', text)));
+  await editor.relabel('One', 'Mine');
+  program.answerDialog(program.write('other.kestle', documentOf('Other')));
+  // On a busy page, the second key comes before the first one's work has gone on
+  await editor.page.evaluate(() => {
+    for (const [key, keyCode] of Object.entries({ s: 83, o: 79 }))
+      document.activeElement!.dispatchEvent(
+        new KeyboardEvent('keydown', { key, keyCode, code: `Key${key.toUpperCase()}`, ctrlKey: true, bubbles: true }),
+      );
+  });
+  await editor.label('Other').waitFor();
+  expect(program.read('plan.kestle')).toContain('Mine');
+});

@@ -70,37 +70,46 @@ declare module '../../app/App/App' {
 }
 extend(App, saving);
 
-/** A save that waits until most of the document is written. */
-let waitingSave: (() => void) | null = null;
+/** Begins a save that waits until most of the document is written. */
+let beginWaitingSave: (() => void) | null = null;
 
 /** For whoever can't wait for it any longer, as when the window closes. */
-export function saveAtOnce(): void {
-  const save = waitingSave;
-  waitingSave = null;
-  save?.();
-}
+export const saveAtOnce = (): void => beginWaitingSave?.();
 
 /** Writing the other pages of a document takes longest. The user can give that up: the file is as it was by then. */
 function saveInSteps(ui: App, file: LocalFile, save: () => void): void {
-  waitingSave = () => {
+  const hasPages = (ui.pages?.length ?? 0) > 1 && /\.(kestle|xml)$/i.test(file.getTitle() ?? '');
+  if (!hasPages || !ui.spinner.spin(document.body, qzResources.get('saving'))) {
+    save();
+    return;
+  }
+  const work = beginLongWork(ui.spinner, () => {
+    beginWaitingSave = null;
+    ui.spinner.stop();
+  });
+  beginWaitingSave = () => {
+    // The steps that are left belong to the save itself
+    work.giveUp();
     // The window may show another document by now, or this one may be saving by itself
     if (file.isCurrent()) file.whenWritten(save);
   };
-  const hasPages = (ui.pages?.length ?? 0) > 1 && /\.(kestle|xml)$/i.test(file.getTitle() ?? '');
-  if (!hasPages || !ui.spinner.spin(document.body, qzResources.get('saving'))) {
-    saveAtOnce();
-    return;
-  }
-  beginLongWork(ui.spinner, () => {
-    waitingSave = null;
-    ui.spinner.stop();
-  });
   const written = ui.writePagesAhead(!file.isCompressed()).catch(error => {
     // The save itself tells what is wrong with a page
     if (error instanceof GivenUp) throw error;
   });
   goOnWith(ui, written, saveAtOnce);
 }
+
+/** Nobody is asked about changes that are just being saved. */
+wrap(
+  App.prototype,
+  'whenDiscardable',
+  previous =>
+    function (proceed, ask) {
+      saveAtOnce();
+      previous.call(this, proceed, ask);
+    },
+);
 
 wrap(
   App.prototype,
@@ -110,6 +119,9 @@ wrap(
       const file = this.getCurrentFile();
       if (!file) return;
       this.applyTypedText();
+      // A save that waits takes along what has changed until it begins
+      if (beginWaitingSave && !forceDialog && !success) return;
+      saveAtOnce();
       const finish = (): void => {
         file.handleFileSuccess(true);
         tellWrittenAnew(file as LocalFile, () => success?.());
