@@ -1,5 +1,6 @@
 import { releaseEnds } from '../../../core/layout/edgeStyles';
 import { qzLaneFlowLayout } from '../../../core/layout/qzLaneFlowLayout';
+import { separateEdges } from '../../../core/layout/separateEdges';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { Graph } from '../Graph';
 
@@ -49,4 +50,8 @@ export function arrangeTasks(graph: Graph, table: qzCell, cells: qzCell[]): void
   const edges = [...columnsOfTasks.keys()].flatMap(task => graph.model.getOutgoingEdges(task).filter(leadsOn));
   releaseEnds(layouts[0], edges, columnsOfTasks);
   for (const edge of edges) layouts[0].setEdgePoints(edge, null);
+  // Those that lead back to an earlier phase make way for the flow.
+  const isBack = ({ source, target }: qzCell): boolean => columnsOfTasks.get(target!)! < columnsOfTasks.get(source!)!;
+  edges.sort((a, b) => Number(isBack(b)) - Number(isBack(a)));
+  separateEdges(layouts[0], edges, [...columnsOfTasks.keys()]);
 }

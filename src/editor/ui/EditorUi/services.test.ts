@@ -4,6 +4,7 @@ import { qzCircleLayout } from '../../../core/layout/qzCircleLayout';
 import { qzCell } from '../../../core/model/qzCell';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { Lines } from '../../../core/view/routing/Lines';
 import { ERROR_TIMEOUT } from '../errorCodes';
 import { changeFileType } from '../fileTypes';
 import { openWindow, type TestWindow } from '../openWindow.testing';
@@ -228,6 +229,18 @@ test.each([
   for (const { geometry, parent } of tasks) {
     expect(geometry!.x + geometry!.width).toBeLessThan(parent!.geometry!.width);
   }
+});
+
+test('a way back to an earlier phase of a swimlane table lies beside the way there', () => {
+  const { ui, graph } = opened;
+  const table = graph.addCell(graph.createCrossFunctionalSwimlane(1, 2, 120, 100, 'Pool'));
+  const [a, b] = table.children![0].children!.map(cell => graph.insertVertex(cell, null, '', 10, 10, 80, 40));
+  const there = graph.insertEdge(null, null, '', a, b, 'edgeStyle=orthogonalEdgeStyle;');
+  const back = graph.insertEdge(null, null, '', b, a, 'edgeStyle=orthogonalEdgeStyle;');
+  ui.runLayout(new qzCircleLayout(graph));
+  const lines = new Lines();
+  lines.put(there, graph.view.getState(there)!.absolutePoints!);
+  expect(lines.findCovered(back, graph.view.getState(back)!.absolutePoints!)).toEqual([]);
 });
 
 test('what is in a container is arranged when nothing beside it is connected', () => {
