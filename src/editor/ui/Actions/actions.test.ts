@@ -164,6 +164,17 @@ test('undo selects what was moved, not the lines whose fixed points had followed
   expect(graph.getSelectionCells()).toEqual([shape]);
 });
 
+test('undo selects what was moved to another lane and within it, not the lines that had followed', () => {
+  const { graph, ui, addVertex } = editorWindow;
+  const lanes = [addVertex('swimlane;'), addVertex('swimlane;', 300)];
+  const steps = lanes.map(lane => graph.insertVertex(lane, null, '', 10, 40, 20, 20));
+  graph.insertEdge(lanes[0], null, '', steps[0], graph.insertVertex(lanes[0], null, '', 10, 80, 20, 20));
+  graph.setSelectionCells(steps);
+  graph.moveCells(steps, 20, 0, false, lanes[1]);
+  ui.undo();
+  expect(graph.getSelectionCells()).toEqual(steps);
+});
+
 test('zooming keeps selected cells in view', () => {
   const { graph, run, addVertex } = editorWindow;
   const cell = addVertex('', 0, 0);

@@ -107,6 +107,14 @@ const isMove = (change: Change): change is qzGeometryChange | qzStyleChange =>
   change instanceof qzGeometryChange ||
   (change instanceof qzStyleChange && withoutPins(change.style) === withoutPins(change.previous));
 
+/** Whether the user has taken selected cells into another container, where their lines follow them. */
+const isTransfer = (edit: qzUndoableEdit): boolean => {
+  const moved = getMovedChildren(edit.changes);
+  const isWithin = (change: Change): boolean =>
+    isMove(change) || (change instanceof qzChildChange && change.parent !== null && change.previous !== null);
+  return edit.changes.every(isWithin) && (formerSelections.get(edit) ?? []).some(cell => moved.has(cell));
+};
+
 /**
  * The cells that an undo or a redo is about, to be selected. The rows that made room for another one, or for a word in
  * it, aren't, nor is what lies in a moved container.
@@ -115,7 +123,7 @@ const getConcernedCells = (graph: Graph, edit: qzUndoableEdit): qzCell[] => {
   const isFold = edit.changes.some(change => change instanceof qzCollapseChange);
   // Whoever folds a tree means its node, not what that hides or shows
   const changes = edit.changes.filter(change => !isFold || !(change instanceof qzVisibleChange));
-  if (changes.every(isMove)) return getMovedCells(graph, edit);
+  if (changes.every(isMove) || isTransfer(edit)) return getMovedCells(graph, edit);
   const cells = graph.getSelectionCellsForChanges(changes, change => isMove(change) && isLaidOut(graph, change.cell));
   const changed = changes.filter(change => !isMove(change)).map(change => graph.getCellForChange(change));
   const exists = (cell: qzCell | null): boolean => graph.model.contains(cell);
