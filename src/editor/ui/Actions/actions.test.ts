@@ -175,6 +175,16 @@ test('undo selects what was moved to another lane and within it, not the lines t
   expect(graph.getSelectionCells()).toEqual(steps);
 });
 
+test('undoing the removal of a lane selects the lane, not the lines that had lost their step in it', () => {
+  const { graph, ui, run, addVertex, addEdge } = editorWindow;
+  const lane = addVertex('swimlane;');
+  addEdge(graph.insertVertex(lane, null, '', 10, 40, 20, 20), addVertex('', 300));
+  graph.setSelectionCell(lane);
+  run('delete');
+  ui.undo();
+  expect(graph.getSelectionCells()).toEqual([lane]);
+});
+
 test('zooming keeps selected cells in view', () => {
   const { graph, run, addVertex } = editorWindow;
   const cell = addVertex('', 0, 0);

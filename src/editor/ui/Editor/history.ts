@@ -40,26 +40,27 @@ const isLaidOut = (graph: Graph, cell: qzCell): boolean => {
 const getMovedChildren = (changes: Change[]): Set<qzCell | null> =>
   new Set(changes.flatMap(change => (change instanceof qzChildChange ? change.child : [])));
 
-/**
- * Leaves out lines that only had to let go of a shape, or have got it back: who moves or deletes the shape after an undo
- * doesn't mean them.
- */
-const withoutReconnected = (cells: qzCell[], changes: Change[]): qzCell[] => {
-  const moved = getMovedChildren(changes);
-  const reconnected = new Set<qzCell>();
-  for (const change of changes) {
-    if (!(change instanceof qzTerminalChange) || moved.has(change.cell)) continue;
-    if (moved.has(change.terminal) || moved.has(change.previous)) reconnected.add(change.cell);
-  }
-  const others = cells.filter(cell => !reconnected.has(cell));
-  return others.length > 0 ? others : cells;
-};
-
 /** True for a cell that lies in one of the shapes, however deep. */
 const isInside = (graph: Graph, cell: qzCell, shapes: Set<qzCell | null>): boolean => {
   for (let next = cell.parent; next && !graph.model.isLayer(next); next = next.parent)
     if (shapes.has(next)) return true;
   return false;
+};
+
+/**
+ * Leaves out lines that only had to let go of a shape, or have got it back: who moves or deletes the shape after an undo
+ * doesn't mean them.
+ */
+const withoutReconnected = (graph: Graph, cells: qzCell[], changes: Change[]): qzCell[] => {
+  const moved = getMovedChildren(changes);
+  const hasMoved = (end: qzCell | null): boolean => end !== null && (moved.has(end) || isInside(graph, end, moved));
+  const reconnected = new Set<qzCell>();
+  for (const change of changes) {
+    if (!(change instanceof qzTerminalChange) || moved.has(change.cell)) continue;
+    if (hasMoved(change.terminal) || hasMoved(change.previous)) reconnected.add(change.cell);
+  }
+  const others = cells.filter(cell => !reconnected.has(cell));
+  return others.length > 0 ? others : cells;
 };
 
 /** Leaves out what has come or gone together with what holds it: a group comes back as one thing, and so does a copy. */
@@ -129,7 +130,7 @@ const getConcernedCells = (graph: Graph, edit: qzUndoableEdit): qzCell[] => {
   const exists = (cell: qzCell | null): boolean => graph.model.contains(cell);
   // What was added has gone, and only what had made room for it is left: the user goes on from where it was added.
   if (cells.length && !changed.some(exists)) return (earlierSelections.get(edit) ?? []).filter(exists);
-  const chosen = withoutReconnected(withoutCompanions(graph, cells, changes), changes);
+  const chosen = withoutReconnected(graph, withoutCompanions(graph, cells, changes), changes);
   return withoutContents(graph, withoutFollowers(chosen, new Set(changed)), edit);
 };
 
