@@ -1,4 +1,5 @@
 import { extend, feature, wrap } from '../../core/compose';
+import { askOnLeaving } from '../../core/util/askOnLeaving';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { StorageFile } from '../files/StorageFile';
@@ -118,11 +119,7 @@ wrap(
   'addBeforeUnloadListener',
   () =>
     function () {
-      const ask = (event: BeforeUnloadEvent): void => {
-        if (this.onBeforeUnload()) event.preventDefault();
-      };
-      window.addEventListener('beforeunload', ask);
-      this.destroyFunctions?.push(() => window.removeEventListener('beforeunload', ask));
+      this.destroyFunctions?.push(askOnLeaving(() => !!this.onBeforeUnload()));
     },
 );
 

@@ -1,5 +1,6 @@
 import { qzGeometryChange } from '../model/changes';
 import type { qzCell } from '../model/qzCell';
+import { LEAVING } from '../util/askOnLeaving';
 import { qzAnimation } from '../util/qzAnimation';
 import { qzEvent } from '../util/qzEvent';
 import { qzPoint } from '../util/qzPoint';
@@ -21,7 +22,7 @@ const getMoves = (changes: readonly object[]): Map<qzCell, qzPoint> => {
 };
 
 /** What a glide doesn't outlast: who acts means the diagram as it will be. */
-const interruptions = ['pointerdown', 'keydown', 'beforeunload'];
+const interruptions = ['pointerdown', 'keydown', LEAVING];
 
 /**
  * Lets cells glide from where they were to where changes have put them: by default those of the open transaction, which

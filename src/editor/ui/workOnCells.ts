@@ -1,3 +1,4 @@
+import { LEAVING } from '../../core/util/askOnLeaving';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
 import { PatientEdit } from '../../core/view/PatientEdit';
@@ -10,7 +11,7 @@ import { beginLongWork, GivenUp, painted } from './LongWork';
 const MANY_CELLS = 3000;
 
 /** What begins something else, which may count on what is done by now, and what keeps a window from working on. */
-const interruptions = ['keydown', 'pointerdown', 'cut', 'copy', 'paste', 'drop', 'beforeunload', 'visibilitychange'];
+const interruptions = ['keydown', 'pointerdown', 'cut', 'copy', 'paste', 'drop', LEAVING, 'visibilitychange'];
 /** Keys that belong to the next one. */
 const silentKeys = ['Shift', 'Control', 'Alt', 'Meta'];
 

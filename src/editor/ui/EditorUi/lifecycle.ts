@@ -1,4 +1,5 @@
 import { extend, feature, wrap } from '../../../core/compose';
+import { askOnLeaving } from '../../../core/util/askOnLeaving';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzResources } from '../../../core/util/qzResources';
@@ -113,11 +114,7 @@ const lifecycle = feature<EditorUi>()({
 
   /** Asks before a window with unsaved changes is left. */
   addBeforeUnloadListener(): void {
-    const ask = (event: BeforeUnloadEvent): void => {
-      if (this.editor.modified) event.preventDefault();
-    };
-    window.addEventListener('beforeunload', ask);
-    this.destroyFunctions?.push(() => window.removeEventListener('beforeunload', ask));
+    this.destroyFunctions?.push(askOnLeaving(() => this.editor.modified));
   },
 
   /** Shows the canvas, and takes over the diagram for which another window opened this one. */
