@@ -53,8 +53,8 @@ it('saves what two windows have added to the same library, and shows it in both'
 });
 
 it('keeps the place of a library whose disk is away, until that is there again', async ({ program }) => {
-  await openWithNewLibrary(program, 'Pump');
-  await eventually(() => expect(fs.existsSync(program.file('parts.xml'))).toBe(true));
+  // Its file comes first, its place in the sidebar only after that.
+  await (await openWithNewLibrary(program, 'Pump')).locator('.geLibrary').waitFor();
   await program.kill();
   fs.renameSync(program.file('parts.xml'), program.file('away.xml'));
   const editor = new Editor(await program.start(program.file('plan.kestle')));
