@@ -1,7 +1,7 @@
 import { expect } from 'vitest';
 import { documentOf } from './documents';
 import { Editor } from './Editor';
-import { it } from './programTest';
+import { eventually, it } from './programTest';
 
 it('offers diagrams of the user among the templates for new ones', async ({ program }) => {
   const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Pump'))));
@@ -13,7 +13,7 @@ it('offers diagrams of the user among the templates for new ones', async ({ prog
   await editor.label('Pump').waitFor();
   program.answerDialog(program.file('насос №1.xml'));
   await run('Сохранить как шаблон...');
-  await expect.poll(() => program.askedDialogs, { timeout: 30_000 }).not.toBe('');
+  await eventually(() => expect(program.read('насос №1.xml')).toContain('Pump'));
 
   await run('Создать...');
   await page.getByText('Мои шаблоны (1)').click();
@@ -21,6 +21,6 @@ it('offers diagrams of the user among the templates for new ones', async ({ prog
   await page.locator('.geTemplate img').waitFor();
   await page.getByRole('textbox', { name: 'Название диаграммы' }).fill('Second');
   await page.getByRole('button', { name: 'Создать', exact: true }).click();
-  await expect.poll(() => page.title(), { timeout: 30_000 }).toContain('Second');
+  await expect.poll(() => page.title()).toContain('Second');
   await editor.label('Pump').waitFor();
 });
