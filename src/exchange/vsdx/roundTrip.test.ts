@@ -11,16 +11,9 @@ import '../../editor/pages';
 import '../../editor/shapes';
 import './import';
 
-test('what has been written as a package comes back', async () => {
-  const { ui, graph } = openWindow();
-  const parent = graph.getDefaultParent();
-  const first = graph.insertVertex(parent, null, 'One', 40, 60, 120, 60, 'whiteSpace=wrap;html=1;fillColor=#d5e8d4;');
-  const second = graph.insertVertex(parent, null, 'Two', 300, 200, 80, 80, 'ellipse;html=1;rotation=30;');
-  const edge = graph.insertEdge(parent, null, 'goes', first, second, 'edgeStyle=none;html=1;endArrow=classic;');
-  edge.getGeometry()!.points = [new qzPoint(340, 90)];
-  graph.insertVertex(first, null, 'In', 10, 10, 20, 20);
+/** Writes the open page as a package and gives the model that comes of reading it. */
+async function writeAndRead({ ui, graph }: ReturnType<typeof openWindow>): Promise<qzGraphModel> {
   graph.refresh();
-
   const data = await new Promise<string>(resolve => {
     const saveData = (_name: string, _format: string, content: string): void => resolve(content);
     new VsdxExport(Object.assign(ui, { saveData })).exportCurrentDiagrams();
@@ -32,9 +25,25 @@ test('what has been written as a package comes back', async () => {
   const document = qzUtils.parseXml(Graph.decompress(diagram.textContent));
   const model = new qzGraphModel();
   new qzCodec(document).decode(document.documentElement, model);
-  const find = (label: string): qzCell =>
-    Object.values(model.cells!).find(cell => cell.getAttribute('label') === label)!;
-  const [one, two, goes, inside] = ['One', 'Two', 'goes', 'In'].map(find);
+  ui.destroy();
+  return model;
+}
+
+const find = (model: qzGraphModel, label: string): qzCell =>
+  Object.values(model.cells!).find(cell => cell.getAttribute('label') === label)!;
+
+test('what has been written as a package comes back', async () => {
+  const window = openWindow();
+  const { graph } = window;
+  const parent = graph.getDefaultParent();
+  const first = graph.insertVertex(parent, null, 'One', 40, 60, 120, 60, 'whiteSpace=wrap;html=1;fillColor=#d5e8d4;');
+  const second = graph.insertVertex(parent, null, 'Two', 300, 200, 80, 80, 'ellipse;html=1;rotation=30;');
+  const edge = graph.insertEdge(parent, null, 'goes', first, second, 'edgeStyle=none;html=1;endArrow=classic;');
+  edge.getGeometry()!.points = [new qzPoint(340, 90)];
+  graph.insertVertex(first, null, 'In', 10, 10, 20, 20);
+
+  const model = await writeAndRead(window);
+  const [one, two, goes, inside] = ['One', 'Two', 'goes', 'In'].map(label => find(model, label));
   // The outline of a cell with others inside is one of them.
   expect(one.getParent()!.getGeometry()).toMatchObject({ x: 40, y: 60, width: 120, height: 60 });
   expect(one.getStyle()).toMatch(/shape=rectangle;fillColor=#d5e8d4;strokeColor=#000000;strokeWidth=1;/);
@@ -44,5 +53,25 @@ test('what has been written as a package comes back', async () => {
   expect([goes.source, goes.target]).toEqual([one, two]);
   expect(goes.getGeometry()!.points).toMatchObject([{ x: 340, y: 90 }]);
   expect(goes.getStyle()).toContain('endArrow=classic;');
-  ui.destroy();
+});
+
+test('pools, lanes and classes come back as these, in colours that were changed meanwhile', async () => {
+  const window = openWindow();
+  const { graph } = window;
+  const parent = graph.getDefaultParent();
+  const poolStyle =
+    'swimlane;childLayout=stackLayout;resizeParent=1;horizontalStack=0;horizontal=0;startSize=20;html=1;';
+  const laneStyle = 'swimlane;horizontal=0;startSize=24;fillColor=#dae8fc;html=1;';
+  const pool = graph.insertVertex(parent, null, 'Pool', 40, 60, 400, 200, poolStyle);
+  const lane = graph.insertVertex(pool, null, 'Lane', 20, 0, 380, 200, laneStyle);
+  const step = graph.insertVertex(lane, null, 'Step', 50, 40, 80, 40, 'html=1;');
+  const next = graph.insertVertex(lane, null, 'Next', 200, 40, 80, 40, 'html=1;');
+  graph.insertEdge(lane, null, 'goes', step, next, 'html=1;');
+
+  const model = await writeAndRead(window);
+  const names = ['Pool', 'Lane', 'Step'].map(label => find(model, label));
+  expect(names.map(cell => cell.getParent()!.getAttribute('label') ?? '')).toEqual(['', 'Pool', 'Lane']);
+  expect(names.slice(0, 2).map(cell => cell.getStyle())).toEqual([poolStyle, laneStyle]);
+  expect(names[1].getGeometry()).toMatchObject({ x: 20, y: 0, width: 380, height: 200 });
+  expect(names[1].children!.map(cell => cell.getAttribute('label'))).toEqual(['Step', 'Next', 'goes']);
 });

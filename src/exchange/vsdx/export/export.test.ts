@@ -144,7 +144,7 @@ test('packages are valid and keep groups, pictures and pages', async () => {
   expect(find('Back').getAttribute('cost')).toBe('7 < 8');
   expect(graph.getLinkForCell(find('Back'))).toBe('https://example.com/?a=1&b=2');
   expect(find('Member').geometry).toMatchObject({ x: 20, y: 30, width: 60, height: 40 });
-  expect(find('1..n').parent!.children!.some(cell => cell.edge)).toBe(true);
+  expect(find('1..n').parent!.edge).toBe(true);
   expect(cells.filter(cell => cell.style?.includes('image=data:image/png,'))).toHaveLength(2);
   win.ui.destroy();
 });

@@ -232,6 +232,67 @@ test('shapes look like their masters', async () => {
   expect(cell.getAttribute('label')).toContain('Master');
 });
 
+/** A lane, or what is drawn like one, by the box that it fills and that of its title. */
+const titled = (id: number, name: string, [x, y, width, height]: number[], title: number[], text: string): string => {
+  const bar = box(id + 1, title as [number, number, number, number], `${outline}<Text>${text}</Text>`);
+  const drawing = `${outline}<Shapes>${bar}</Shapes>`;
+  return box(id, [x, y, width, height], drawing, `NameU="${name}.${id}"`).replace('"Shape"', '"Group"');
+};
+
+const pool = titled(10, 'CFF Container', [5, 5, 8, 4.4], [4, 4.2, 8, 0.4], 'Order');
+const lanes = [
+  titled(20, 'Swimlane', [5, 5.8, 8, 2], [0.2, 1, 0.4, 2], 'Client'),
+  titled(30, 'Swimlane', [5, 3.8, 8, 2], [0.2, 1, 0.4, 2], 'Shop'),
+];
+const steps = [box(1, [2, 6, 1, 1], `${outline}<Text>Ask</Text>`), box(2, [7, 4, 1, 1], `${outline}<Text>Send</Text>`)];
+const shop = {
+  shapes: [pool, ...lanes, ...steps, line(3, [2.5, 6, 6.5, 4])].join(''),
+  connects: glue(3, 'BeginX', 1) + glue(3, 'EndX', 2),
+};
+
+test('lanes come with the steps that stand in them, and as the lanes of their pool', async () => {
+  const [[order, ...others]] = await open({ pages: [shop] });
+  expect([order.getAttribute('label'), others]).toEqual(['Order', []]);
+  const [client, seller, edge] = order.children!;
+  expect([client, seller].map(lane => [lane.getAttribute('label'), boundsOf(lane)])).toEqual([
+    ['Client', [0, 40, 812, 203]],
+    ['Shop', [0, 243, 812, 203]],
+  ]);
+  expect([client, seller].map(lane => lane.children!.map(step => step.getAttribute('label')))).toEqual([
+    ['Ask'],
+    ['Send'],
+  ]);
+  expect(boundsOf(client.children![0])).toEqual([51, 30, 101, 101]);
+  expect([edge.source, edge.target]).toEqual([client.children![0], seller.children![0]]);
+  expect(order.getStyle()).toContain('childLayout=stackLayout');
+});
+
+test('lanes that are divided into phases become a table', async () => {
+  const phases = [
+    titled(40, 'Phase', [3, 5, 4, 4.4], [2, 4.2, 4, 0.4], 'First'),
+    titled(50, 'Phase', [7, 5, 4, 4.4], [2, 4.2, 4, 0.4], 'Then'),
+  ];
+  const [[table, ...others]] = await open({ pages: [{ ...shop, shapes: shop.shapes + phases.join('') }] });
+  expect([table.getStyle(), others]).toEqual([expect.stringContaining('childLayout=tableLayout'), []]);
+  const texts = table
+    .children!.filter(row => row.vertex)
+    .map(row => row.children!.map(cell => cell.children?.[0]?.getAttribute('label')));
+  expect(texts).toEqual([
+    ['Ask', undefined],
+    [undefined, 'Send'],
+  ]);
+  expect(table.children![0].children!.map(cell => cell.getAttribute('label'))).toEqual(['First', 'Then']);
+});
+
+test('other containers keep their drawing and take what stands in them', async () => {
+  const structure = `<Section N="User"><Row N="msvStructureType">${cells({ Value: 'Container' })}</Row></Section>`;
+  const frame = titled(10, 'Classic', [5, 5, 8, 6], [4, 5, 6, 1], 'Area').replace('<Shapes>', `${structure}<Shapes>`);
+  const [[area, ...others]] = await open({ pages: [{ shapes: frame + steps.join('') }] });
+  expect(others).toEqual([]);
+  expect(area.children!.map(cell => cell.getAttribute('label'))).toEqual(['Area', 'Ask', 'Send']);
+  expect(area.children![0].getStyle()).toContain('part=1');
+});
+
 test('stencils become a library', async () => {
   const masters = ['One', 'Two'].map(name => ({ name, shapes: box(5, [3, 3, 1, 2], outline) }));
   const text = await convert(createVsdx({ masters }, 'shapes.VSSX'));

@@ -4,5 +4,6 @@ import './pages';
 import './shapes';
 import './edges';
 import './cellData';
+import './ownRows';
 
 export { VsdxExport } from './VsdxExport';

@@ -42,7 +42,10 @@ const shapes = feature<VsdxExport>()({
         const state = graph.view.getState(cell);
         if (state?.shape) this.paintVertex(state, shape, xmlDoc, layerIndex);
       } else shape = this.createEdge(cell, layerIndex, graph, xmlDoc, parentHeight, isChild);
-      if (!isSingle) this.addCellData(cell, shape);
+      if (!isSingle) {
+        this.addCellData(cell, shape);
+        this.addOwnRow(cell, graph, shape);
+      }
       return shape;
     } finally {
       cell.geometry = original;

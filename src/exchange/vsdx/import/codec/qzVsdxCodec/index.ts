@@ -2,6 +2,8 @@ import './vertices';
 import './pageLayers';
 import './edges';
 import './lineMembers';
+import './lanes';
+import './ownCells';
 import './cellData';
 import './scaling';
 import './pictures';

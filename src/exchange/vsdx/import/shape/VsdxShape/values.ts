@@ -107,6 +107,18 @@ const values = feature<VsdxShape>()({
     return { extLink: read('Address'), pageLink: read('SubAddress') };
   },
 
+  /** What the shape, or its master, keeps for programs under a name. */
+  getUserValue(name: string): string {
+    for (const shape of [this, this.masterShape]) {
+      const section = shape?.sections.get('User');
+      const rows = section ? qzVsdxUtils.getDirectChildNamedElements(section.elem, 'Row') : [];
+      const row = rows.find(candidate => candidate.getAttribute('N') === name);
+      const value = row && this.getChildValues(row).get('Value');
+      if (value !== undefined) return value;
+    }
+    return '';
+  },
+
   getProperties(): { key: string; val: string }[] {
     const section = this.sections.get('Property');
     const rows = section ? qzVsdxUtils.getDirectChildNamedElements(section.elem, 'Row') : [];

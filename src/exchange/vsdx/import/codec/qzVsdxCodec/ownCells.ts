@@ -1,0 +1,78 @@
+import { extend, feature } from '../../../../../core/compose';
+import type { qzCell } from '../../../../../core/model/qzCell';
+import { qzUtils } from '../../../../../core/util/qzUtils';
+import type { Graph } from '../../../../../editor/graph';
+import { ownRows } from '../../../ownRows';
+import type { qzVsdxPage } from '../../model/qzVsdxPage';
+import { qzVsdxUtils } from '../../qzVsdxUtils';
+import { getText } from '../lanes/titleBar';
+import { nameCell } from '../lanes/titles';
+import { getAnchors, placeAlong } from '../lineAnchors';
+import { qzVsdxCodec } from './qzVsdxCodec';
+
+/** What cells look like that say nothing about it. */
+const usualColors = { fillColor: '#ffffff', strokeColor: '#000000', fontColor: '#000000' };
+
+/** Colours that somebody has changed in another program stay as they are drawn. */
+function keepNewColors(style: string, drawing: qzCell[]): string {
+  const [known, ...drawn] = [style, ...drawing.map(cell => cell.getStyle() ?? '')].map(text =>
+    qzVsdxUtils.getStyleMap(text, '='),
+  );
+  return Object.entries(usualColors).reduce((text, [key, usual]) => {
+    const color = (known.get(key) ?? usual).toLowerCase();
+    const colors = drawn.flatMap(look => look.get(key)?.toLowerCase() ?? []).filter(found => found.startsWith('#'));
+    const isSame = !color.startsWith('#') || !colors.length || colors.includes(color);
+    return isSame ? text : qzUtils.setStyle(text, key, colors[0]);
+  }, style);
+}
+
+/** What this editor has written becomes what it was: lanes, classes, tables, and edges with labels. */
+const ownCells = feature<qzVsdxCodec>()({
+  restoreCells(page: qzVsdxPage, graph: Graph): void {
+    const restored: qzCell[] = [];
+    for (const { id, value: shape } of this.vertexShapeMap) {
+      const cell = id.getPageNumber() === page.getId() ? this.vertexMap.get(id) : null;
+      if (!cell) continue;
+      const [groupStyle, ownStyle] = [ownRows.groupStyle, ownRows.style].map(row => shape.getUserValue(row));
+      if (groupStyle || ownStyle) {
+        this.restoreContainer(graph, cell, groupStyle || ownStyle, !!groupStyle);
+        restored.push(cell);
+      } else if (shape.getUserValue(ownRows.edge)) this.restoreEdge(graph, cell);
+    }
+    for (const cell of restored) graph.model.updateEdgeParents(cell);
+  },
+
+  restoreContainer(graph: Graph, cell: qzCell, style: string, isGroup: boolean): void {
+    const children = cell.children ?? [];
+    const pieces = isGroup ? children.slice(0, 1) : [...children];
+    const drawing = [...(isGroup ? [] : [cell]), ...pieces.flatMap(piece => graph.model.getDescendants(piece))];
+    const name = drawing.map(getText).find(text => text) ?? '';
+    cell.setStyle(keepNewColors(style, drawing));
+    nameCell(graph, cell, name, pieces);
+  },
+
+  /** Takes an edge out of the group with its labels, which become its own. */
+  restoreEdge(graph: Graph, group: qzCell): void {
+    const edge = group.children?.find(child => child.edge);
+    const { x, y } = group.getGeometry()!;
+    const parent = group.getParent();
+    if (!edge || !parent) return;
+    const anchors = getAnchors(graph, edge);
+    for (const label of group.children!.filter(child => child.vertex)) {
+      placeAlong(label.getGeometry()!, anchors);
+      graph.model.add(edge, label);
+    }
+    edge.getGeometry()!.translate(x, y);
+    graph.model.add(parent, edge, parent.getIndex(group));
+    const text = getText(edge);
+    edge.setValue(group.getValue());
+    nameCell(graph, edge, text, []);
+    graph.model.remove(group);
+  },
+});
+
+type OwnCells = typeof ownCells;
+declare module './qzVsdxCodec' {
+  interface qzVsdxCodec extends OwnCells {}
+}
+extend(qzVsdxCodec, ownCells);

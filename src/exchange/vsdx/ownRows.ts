@@ -1,0 +1,11 @@
+/**
+ * Shapes keep under these names what can't be told from their drawing, so that cells come back as what they were: other
+ * programs leave alone what they don't know. In a group, the first member is what the cell itself is drawn as.
+ */
+export const ownRows = {
+  /** The style of a cell that is one shape, and that of one that is a group with its children. */
+  style: 'kestleStyle',
+  groupStyle: 'kestleGroupStyle',
+  /** A group of an edge and its labels. */
+  edge: 'kestleEdge',
+};
