@@ -178,20 +178,25 @@ test('whoever asks for cells that nobody has seen finds them as if they were pai
   expect(getPaintedOrder()).toEqual(states.flatMap(({ shape, text }) => [shape!.node, text!.node]));
 });
 
-test.each(['', 'strokeWidth=9;', 'shadow=1;', 'verticalLabelPosition=bottom;', 'fontSize=40;', 'rotation=45;'])(
-  'a large diagram with "%s" at its border reaches as far before it is painted as afterwards',
-  style => {
-    const { view, model } = graph;
-    transaction(model, () => {
-      for (const cell of cells.slice(960)) model.setStyle(cell, style);
-    });
-    view.clear(null, true);
-    view.validate();
-    const bounds = view.getGraphBounds();
-    view.largeDrawing!.queue.paintAll();
-    expect(view.getGraphBounds()).toEqual(bounds);
-  },
-);
+test.each([
+  '',
+  'strokeColor=none;',
+  'strokeWidth=9;',
+  'shadow=1;',
+  'verticalLabelPosition=bottom;',
+  'fontSize=40;',
+  'rotation=45;',
+])('a large diagram with "%s" at its border reaches as far before it is painted as afterwards', style => {
+  const { view, model } = graph;
+  transaction(model, () => {
+    for (const cell of cells.slice(960)) model.setStyle(cell, style);
+  });
+  view.clear(null, true);
+  view.validate();
+  const bounds = view.getGraphBounds();
+  view.largeDrawing!.queue.paintAll();
+  expect(view.getGraphBounds()).toEqual(bounds);
+});
 
 test('a cell that goes to the back, and far away, is seen there alone', async () => {
   const { view } = graph;

@@ -111,7 +111,8 @@ const bareStates = feature<qzGraphView>()({
     const box = this.getTurnedBounds(state);
     const { [qzConstants.STYLE_STROKECOLOR]: color } = state.style;
     const width = qzUtils.getNumber(state.style, qzConstants.STYLE_STROKEWIDTH, 1);
-    if (color !== qzConstants.NONE) box.grow((width * this.scale) / 2);
+    // Resolved styles have no colour where a style says "none"
+    if (color != null && color !== qzConstants.NONE) box.grow((width * this.scale) / 2);
     state.boundingBox = box;
     this.extent.update(state);
   },
