@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { qzResources } from '../../core/util/qzResources';
 import { DamagedFileError } from '../../editor/ui/DamagedFileError';
+import { createParserError } from '../../editor/ui/Editor/extractModel';
 import { explainFailure } from './explainFailure';
 
 const noDiagram = new Error('notADiagramFile');
@@ -40,4 +41,12 @@ it.each([
   ['old.vsdx', `\ufffd\ufffd\x11\u0871\x1a${'\0'.repeat(40)}`],
 ])('does not take %s, which holds no diagram, for damaged', (name, content) => {
   expect(explainFailure(name, content, noDiagram)).toBe(noDiagram);
+});
+
+it.each([
+  ['notes.txt', 'Milk < bread', false],
+  ['notes.xml', '<note>Milk < bread</note>', true],
+])('tells of %s where it is no XML only if it could be some', (name, content, hasPlace) => {
+  const fault = createParserError('error on line 1 at column 9: StartTag');
+  expect((explainFailure(name, content, fault) as Error).message.includes('(')).toBe(hasPlace);
 });

@@ -32,9 +32,17 @@ const isTechnical = (error: unknown): boolean =>
 
 const createError = (key: string, cause: unknown): Error => new DamagedFileError(qzResources.get(key), { cause });
 
+/** Where the parser gave up says something only about XML, not about notes and other texts. */
+function leaveOutPlace(text: string, error: unknown): unknown {
+  const noDiagram = qzResources.get('notADiagramFile');
+  const hasPlace = (error as Error | null)?.message?.startsWith(`${noDiagram} (`);
+  return hasPlace && !/^[\s\ufeff]*</.test(text) ? new Error(noDiagram, { cause: error }) : error;
+}
+
 /** Why the text of a document can't be opened: it is damaged, or `error` says it. */
 export function explainTextFailure(name: string, text: string, error: unknown): unknown {
-  if (error instanceof DamagedFileError || !(/\.kestle$/i.test(name) || mayHoldDiagram(text))) return error;
+  if (error instanceof DamagedFileError) return error;
+  if (!/\.kestle$/i.test(name) && !mayHoldDiagram(text)) return leaveOutPlace(text, error);
   const content = text.replace(/^[\s\ufeff]+/, '');
   // The text inside a picture says nothing about how the file ends.
   const damage = findFrame(name) ? null : findDamage(content, isErased(text), '<', isWholeMarkup(content));
