@@ -64,13 +64,25 @@ test('leaving the page asks about changes that the browser has refused to store'
   await vi.waitFor(() => expect(getTitle()).toBe(names[0]));
   draw('late');
   const refuse = new DOMException('', 'QuotaExceededError');
-  const store = vi.spyOn(app, 'setDatabaseItem');
-  store.mockImplementation((_key, _data, _success, error) => error?.(refuse));
+  const store = vi.spyOn(app, 'writeDatabase');
+  store.mockImplementation((_stores, _work, _success, error) => error?.(refuse));
   await new Promise(resolve => app.getCurrentFile().save(false, null, resolve));
   expect(app.onBeforeUnload()).toBe(qzResources.get('allChangesLost'));
   store.mockRestore();
   await new Promise<void>(resolve => app.getCurrentFile().save(false, resolve));
   expect(app.onBeforeUnload()).toBeUndefined();
+});
+
+test('a deleted document goes on as one that is saved nowhere', async () => {
+  app.loadFile(`L${names[0]}`, true);
+  await vi.waitFor(() => expect(getTitle()).toBe(names[0]));
+  draw('late');
+  await new Promise<void>(resolve => StorageFile.deleteFile(app, names[0], resolve));
+  await vi.waitFor(() => expect(app.getCurrentFile().getMode()).toBeNull());
+  expect([getTitle(), app.getCurrentFile().isModified(), location.hash]).toEqual([names[0], true, '']);
+  expect(app.editor.getStatus()).toContain(qzResources.get('documentIsGone'));
+  expect(await read(names[0])).toBeNull();
+  app.getCurrentFile().setModified(false);
 });
 
 test('leaving the page asks about a text that is written in a dialog', async () => {

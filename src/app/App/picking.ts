@@ -39,7 +39,8 @@ const picking = feature<App>()({
     this.offerStored('F', (data, name, file) => {
       this.whenDiscardable(() => {
         if (file) this.storeInBrowser(data, name ?? this.defaultFilename, file);
-        else this.fileLoaded(new StorageFile(this, data, name ?? this.defaultFilename));
+        // It may have changed while the user was asked
+        else this.loadBrowserFile(name ?? this.defaultFilename);
       });
     });
   },
@@ -141,6 +142,7 @@ const picking = feature<App>()({
           return;
         }
         const file = new StorageFile(this, data, title);
+        file.isStored = true;
         if (!this.fileLoaded(file)) return;
         file.takeLeftChanges();
         success?.();

@@ -1,28 +1,18 @@
 import { qzResources } from '../../core/util/qzResources';
-import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { type FileInfo, findLocalDocuments, type StoredType, scratchpadTitle } from '../storage/localDocuments';
 import { CorvaneFile } from './CorvaneFile';
+import { tellMoved, tellWritten, writtenElsewhere } from './documentNews';
 import type { Failure, FileWindow, Success } from './fileTypes';
+import { LocalFile } from './LocalFile';
+import { findLeftChanges, forgetLeftChanges, leaveChanges, leftStore } from './leftChanges';
 import { MODE_BROWSER } from './modes';
 
 export const contentStore = 'files';
 export const infoStore = 'filesInfo';
 
-const getLeftKey = (title: string): string => `.left_${title}\n`;
-
-/** Windows tell each other which documents they write and rename. */
-const news = new BroadcastChannel('kestle-documents');
-/** Titles of documents that others have written since this window did. */
-const writtenElsewhere = new Set<string>();
-/** The new titles of documents that others have renamed, by the old ones. */
-const renamedElsewhere = new Map<string, string>();
-news.addEventListener('message', ({ data }: MessageEvent<string | { from: string; to: string }>) => {
-  if (typeof data === 'string') {
-    writtenElsewhere.add(data);
-    renamedElsewhere.delete(data);
-  } else renamedElsewhere.set(data.from, data.to);
-});
+/** Why a text was not written over what is stored: another window has written that, or deleted the document. */
+type Obstacle = 'changed' | 'gone';
 
 /** A document in the browser's database, known by its title; in local storage where there is no database. */
 export class StorageFile extends CorvaneFile {
@@ -30,8 +20,12 @@ export class StorageFile extends CorvaneFile {
   title: string;
   /** Tells the stored version by its content. */
   descriptor: string | null;
+  /** The database has held the document: it is gone once that has none of its title. */
+  isStored = false;
   /** The last write has failed, as it does where the storage is full: the next one mostly will, too. */
   isRefused = false;
+  /** The records of what other windows had to leave behind, which go when the document holds it. */
+  private takenRecords: string[] = [];
 
   constructor(ui: EditorUi, data: string | null, title: string) {
     super(ui, data);
@@ -110,12 +104,13 @@ export class StorageFile extends CorvaneFile {
     if (!ui.database || this.isRefused) return false;
     const ignore = (): void => {};
     if (this.inConflictState || writtenElsewhere.has(title)) {
-      ui.setDatabaseItem(getLeftKey(title) + Editor.guid(), JSON.stringify(this.diffOwnChanges()));
-    } else if (this.savingFile) {
-      // The write that is running has an older text, and comes first
+      leaveChanges(ui, title, this.diffOwnChanges(), this.takenRecords);
+    } else {
       this.updateFileData();
-      this.store(this.getData(), ignore, ignore);
-    } else this.writeFile(title);
+      // The write that is running has an older text, and comes first
+      if (this.savingFile) this.store(this.getData(), ignore, ignore);
+      else this.writeFile(title);
+    }
     return true;
   }
 
@@ -124,14 +119,12 @@ export class StorageFile extends CorvaneFile {
     const { ui, title } = this;
     const take = (key: string): void =>
       ui.getDatabaseItem(key, record => {
-        if (!record || !this.isCurrent()) return;
+        if (!record || !this.isCurrent() || this.takenRecords.includes(key)) return;
+        this.takenRecords.push(key);
         this.patch([JSON.parse(record.data)]);
         this.fileChanged();
-        ui.removeDatabaseItem(key);
       });
-    ui.getDatabaseItemKeys(keys => {
-      for (const key of keys.map(String)) if (key.startsWith(getLeftKey(title))) take(key);
-    });
+    findLeftChanges(ui, title, keys => keys.forEach(take));
   }
 
   /** Writes the text, after merging what other windows wrote since it was read. */
@@ -140,7 +133,7 @@ export class StorageFile extends CorvaneFile {
     else if (this.isRenamable() && title.startsWith('.')) error?.({ message: qzResources.get('invalidName') });
     else if (this.isLibrary()) this.writeFile(title, success, error);
     else if (title !== this.title) this.askToReplace(title, () => this.writeFile(title, success, error), error);
-    else this.mergeStoredVersion(() => this.writeFile(title, success, error), error, retryCount);
+    else this.updateStored(success, error, retryCount);
   }
 
   /** Asks before another document of the same title is lost. */
@@ -153,14 +146,10 @@ export class StorageFile extends CorvaneFile {
     StorageFile.getFileInfo(ui, title, ask, error);
   }
 
-  /** Takes up what other windows have made of the document since. Under its old name, it would become two. */
+  /** Takes up what other windows have made of the document since. */
   followOtherWindows(): void {
     if (this.savingFile || this.inConflictState) return;
-    const title = renamedElsewhere.get(this.title);
-    if (title !== undefined) {
-      this.title = title;
-      this.descriptorChanged();
-    }
+    this.takeLeftChanges();
     if (!writtenElsewhere.has(this.title)) return;
     this.mergeStoredVersion(
       () => {},
@@ -168,34 +157,75 @@ export class StorageFile extends CorvaneFile {
     );
   }
 
-  mergeStoredVersion(proceed: () => void, error?: Failure, retryCount = 0): void {
-    const check = (latest: CorvaneFile | null): void => {
-      if (!latest || latest.getDescriptor() === this.getDescriptor()) {
-        proceed();
-        return;
+  /** The user has given a document a new title, or deleted it. Under its old title, this one would come back. */
+  followMove(from: string, to: string | null): void {
+    this.whenStill(() => {
+      if (from !== this.title || !this.isCurrent()) return;
+      if (to === null) this.becomeUnstored();
+      else {
+        this.title = to;
+        this.descriptorChanged();
       }
-      const retry = (): void => {
-        if (retryCount >= this.maxRetries || this.invalidChecksum || this.inConflictState) {
-          this.inConflictState = true;
-          error?.();
-          return;
-        }
-        this.retrySave(() => {
-          this.updateFileData();
-          this.mergeStoredVersion(proceed, error, retryCount + 1);
-        });
-      };
-      this.mergeFile(latest, retry, error ?? null);
-    };
-    this.getLatestVersion(check, error);
+    });
   }
 
-  writeFile(title: string, success?: Success, error?: Failure): void {
+  /** The user has deleted the document. What is open here goes on as one that is saved when he asks for it. */
+  becomeUnstored(): void {
+    if (!this.isCurrent()) return;
+    const { ui } = this;
+    const file = new LocalFile(ui, ui.getFileText({ form: 'xml' }), this.title, true);
+    const isModified = this.isModified();
+    this.setModified(false);
+    ui.continueAs?.(file);
+    if (isModified) file.fileChanged();
+    file.setConflictStatus(qzResources.get('documentIsGone'), () => ui.saveFile?.());
+  }
+
+  /** Writes the text over the stored one, after merging what other windows wrote since that was read. */
+  private updateStored(success?: Success, error?: Failure, retryCount = 0): void {
+    const retry = (): void => {
+      if (retryCount >= this.maxRetries || this.invalidChecksum || this.inConflictState) {
+        this.inConflictState = true;
+        error?.();
+        return;
+      }
+      this.retrySave(() => {
+        this.updateFileData();
+        this.updateStored(success, error, retryCount + 1);
+      });
+    };
+    const { title } = this;
+    const giveUp = (): void => {
+      // It may only have got another title, of which this window has heard during the write
+      if (title !== this.title) retry();
+      else {
+        this.becomeUnstored();
+        error?.();
+      }
+    };
+    const handle = (cause: unknown): void => {
+      if (cause === 'changed') this.mergeStoredVersion(retry, error);
+      else if (cause === 'gone') this.retrySave(giveUp);
+      else error?.(cause);
+    };
+    this.writeFile(title, success, handle, true);
+  }
+
+  mergeStoredVersion(proceed: () => void, error?: Failure): void {
+    const merge = (latest: CorvaneFile | null): void => {
+      if (!latest || latest.getDescriptor() === this.getDescriptor()) proceed();
+      else this.mergeFile(latest, proceed, error ?? null);
+    };
+    this.getLatestVersion(merge, error);
+  }
+
+  /** With `isCautious`, only over the version that this window knows. */
+  writeFile(title: string, success?: Success, error?: Failure, isCautious = false): void {
     if (!this.beginWriting(error)) return;
     const { ui, title: previousTitle } = this;
     const fail: Failure = cause => {
       this.title = previousTitle;
-      this.isRefused = true;
+      this.isRefused = cause !== 'changed' && cause !== 'gone';
       this.endWriting(false);
       error?.(cause);
     };
@@ -206,32 +236,65 @@ export class StorageFile extends CorvaneFile {
       const data = this.getData();
       const previousDescriptor = this.getDescriptor();
       const finish = (stored: string): void => {
+        this.isStored = true;
         this.isRefused = false;
         this.endWriting(true);
         this.setDescriptor(this.getEtag(stored));
         writtenElsewhere.delete(this.title);
-        renamedElsewhere.delete(this.title);
-        news.postMessage(this.title);
+        tellWritten(this.title);
         if (this.title !== previousTitle) this.descriptorChanged();
         this.contentChanged();
         this.fileSaved(stored, previousDescriptor, success, error);
       };
       const writeLocally = (cause: unknown): void => {
-        if (ui.database) fail(cause);
-        else ui.tryAndHandle(() => ui.setLocalData(this.title, data, () => finish(data)), fail);
+        if (ui.database) {
+          fail(cause);
+          return;
+        }
+        ui.getLocalData(this.title, present => {
+          const obstacle = isCautious ? this.findObstacle(present) : null;
+          if (obstacle) fail(obstacle);
+          else ui.tryAndHandle(() => ui.setLocalData(this.title, data, () => finish(data)), fail);
+        });
       };
-      this.store(data, finish, writeLocally);
+      this.store(data, finish, writeLocally, isCautious);
     } catch (cause) {
       fail(cause);
     }
   }
 
   /** Writes the text to the database, and gives what is stored there then. */
-  store(data: string, success: (stored: string) => void, error: Failure): void {
-    const { title, type } = this;
-    const info: FileInfo = { title, size: data.length, lastModified: Date.now(), type };
-    const stores = [infoStore, contentStore];
-    this.ui.setDatabaseItem(null, [info, { title, data }], () => success(data), error, stores);
+  store(data: string, success: (stored: string) => void, error: Failure, isCautious = false): void {
+    const { title, type, takenRecords } = this;
+    let obstacle: Obstacle | null = null;
+    const write = (transaction: IDBTransaction): void => {
+      const info: FileInfo = { title, size: data.length, lastModified: Date.now(), type };
+      transaction.objectStore(infoStore).put(info);
+      transaction.objectStore(contentStore).put({ title, data });
+      for (const key of takenRecords) transaction.objectStore(leftStore).delete(key);
+    };
+    const work = (transaction: IDBTransaction): void => {
+      if (!isCautious) {
+        write(transaction);
+        // A page that is being left has no time to wait for the answers
+        transaction.commit();
+        return;
+      }
+      // Nobody else writes until the transaction has ended
+      const request = transaction.objectStore(contentStore).get(title);
+      request.onsuccess = () => {
+        obstacle = this.findObstacle(request.result?.data ?? null);
+        if (obstacle) transaction.abort();
+        else write(transaction);
+      };
+    };
+    const fail = (cause: unknown): void => error?.(obstacle ?? cause);
+    this.ui.writeDatabase([infoStore, contentStore, leftStore], work, () => success(data), fail);
+  }
+
+  private findObstacle(stored: string | null): Obstacle | null {
+    if (stored === null) return this.isStored ? 'gone' : null;
+    return this.getEtag(stored) === this.getDescriptor() ? null : 'changed';
   }
 
   rename(title: string, success?: Success, error?: Failure): void {
@@ -244,15 +307,22 @@ export class StorageFile extends CorvaneFile {
       error?.({ message: qzResources.get('invalidName') });
       return;
     }
-    const finish = (): void => {
-      news.postMessage({ from: oldTitle, to: title });
-      success?.();
+    const removeOld = (): void => {
+      // Others have to know before they miss the document
+      tellMoved(oldTitle, title);
+      this.ui.removeLocalData(oldTitle, success, error);
     };
-    const removeOld = (): void => this.ui.removeLocalData(oldTitle, finish, error);
     const write = (): void => this.writeFile(title, removeOld, error);
     const merge = (): void => {
-      if (this.isCurrent()) this.mergeStoredVersion(write, error);
-      else write();
+      if (!this.isCurrent()) {
+        write();
+        return;
+      }
+      const update = (): void => {
+        this.updateFileData();
+        write();
+      };
+      this.mergeStoredVersion(update, error);
     };
     this.askToReplace(title, merge, error);
   }
@@ -346,8 +416,14 @@ export class StorageFile extends CorvaneFile {
     StorageFile.doInsertFile(new StorageFile(ui, data, title), success, error);
   }
 
+  /** Deletes a document for good, wherever it is open. */
   static deleteFile(ui: FileWindow, title: string, success?: Success, error?: Failure): void {
-    ui.removeLocalData(title, success, error);
+    const finish = (): void => {
+      tellMoved(title, null);
+      forgetLeftChanges(ui, title);
+      success?.();
+    };
+    ui.removeLocalData(title, finish, error);
   }
 }
 

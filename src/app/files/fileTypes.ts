@@ -41,6 +41,9 @@ interface Application {
   ): void;
   pickFolder(mode: string, fn: (folderId: string) => void): void;
   loadFile(hash: string, sameWindow: boolean, file: unknown, success: () => void, force?: boolean): void;
+  /** The open document belongs to another file from now on. */
+  continueAs(file: unknown): void;
+  saveFile(): void;
   getSearch(exclude?: string[] | null): string;
   confirm(
     message: string,

@@ -60,6 +60,28 @@ describe('documents in the browser', () => {
     expect(file.isModified()).toBe(false);
   });
 
+  it('hold the changes of two windows that are saved at the same moment', async () => {
+    await insert(title, modelXml('A', 'B'));
+    const files = ['2', '3'].map(id => {
+      win = openWindow();
+      const file = show(new StorageFile(win.ui, modelXml('A', 'B'), title));
+      relabel(id, `new ${id}`);
+      return file;
+    });
+    await Promise.all(files.map(file => done((success, error) => file.save(true, () => success(null), error))));
+    expect(await read(title)).toMatch(/new 2.*new 3/s);
+    files[0].destroy();
+  });
+
+  it('keep what another window has drawn when they get a new title', async () => {
+    const file = show(await insert(title, modelXml('A')));
+    const other = new StorageFile(win.ui, modelXml('theirs'), title);
+    await done((success, error) => other.writeFile(title, () => success(null), error));
+    await done((success, error) => file.mergeStoredVersion(() => success(null), error));
+    await done((success, error) => file.rename('new.kestle', () => success(null), error));
+    expect(await read('new.kestle')).toContain('theirs');
+  });
+
   it('show what another window has made of them once the user comes back', async () => {
     const file = show(await insert(title, modelXml('A', 'B')));
     const other = new StorageFile(win.ui, modelXml('A', 'theirs'), title);
@@ -97,7 +119,7 @@ describe('documents in the browser', () => {
     const file = show(await insert(title, modelXml('A')));
     relabel('2', 'mine');
     const refuse = new DOMException('full', 'QuotaExceededError');
-    vi.spyOn(win.ui, 'setDatabaseItem').mockImplementation((_key, _data, _success, error) => error?.(refuse));
+    vi.spyOn(win.ui, 'writeDatabase').mockImplementationOnce((_stores, _work, _success, error) => error?.(refuse));
     await expect(done((success, error) => file.save(true, () => success(null), error))).rejects.toBe(refuse);
     expect([file.isModified(), file.savingFile]).toEqual([true, false]);
     file.handleFileError(refuse, true);

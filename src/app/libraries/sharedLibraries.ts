@@ -1,6 +1,8 @@
 import { extend, feature } from '../../core/compose';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { atStart } from '../../editor/ui/EditorUi/startSteps';
+import { whenMoved } from '../files/documentNews';
+import { StorageFile } from '../files/StorageFile';
 import { StorageLibrary } from '../files/StorageLibrary';
 
 const sharedLibraries = feature<EditorUi>()({
@@ -18,6 +20,22 @@ const sharedLibraries = feature<EditorUi>()({
       });
     }
   },
+
+  /** The user has given a library a new title in another window, or deleted it. */
+  followMovedLibrary(from: string, to: string | null): void {
+    const library = this.openLibraries?.find(({ file }) => file instanceof StorageLibrary && file.title === from);
+    if (!library || library.file.isModified()) return;
+    if (to === null) {
+      this.closeLibrary(library.file);
+      return;
+    }
+    const show = (data: string | null): void => {
+      if (data === null) return;
+      this.removeLibrarySidebar(library.file.getHash());
+      this.loadLibrary(new StorageLibrary(this, data, to));
+    };
+    StorageFile.getFileContent(this, to, show);
+  },
 });
 
 type SharedLibraries = typeof sharedLibraries;
@@ -30,6 +48,7 @@ atStart({
   run: ui => {
     const update = (): void => ui.updateSharedLibraries();
     window.addEventListener('focus', update);
-    ui.destroyFunctions?.push(() => window.removeEventListener('focus', update));
+    const stopListening = whenMoved((from, to) => ui.followMovedLibrary(from, to));
+    ui.destroyFunctions?.push(stopListening, () => window.removeEventListener('focus', update));
   },
 });

@@ -46,7 +46,9 @@ const autosave = feature<CorvaneFile>()({
       this.handleFileError(error);
       this.scheduleDraft();
       const isRepeated = this.isModified() && !this.inConflictState && (error as FileError)?.name !== 'AbortError';
-      if (isRepeated && this.autosaveThread === null) this.autosave(retryDelay, 2 * retryDelay, finish, fail);
+      // The window may show another document by now, which must not be written here
+      if (isRepeated && this.isCurrent() && this.autosaveThread === null)
+        this.autosave(retryDelay, 2 * retryDelay, finish, fail);
     };
     this.autosave(this.autosaveDelay, this.maxAutosaveDelay, finish, fail);
   },
