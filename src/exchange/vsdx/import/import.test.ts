@@ -130,6 +130,16 @@ test('ends stay where they were drawn when the edge would go elsewhere', async (
   expect(straight.getStyle()).not.toContain('exitX');
 });
 
+test('lines that run across and down still do so when shapes are moved', async () => {
+  const corner = `<Row T="LineTo" IX="2">${cells({ X: 4, Y: 0 })}</Row><Row T="LineTo" IX="3">${cells({ X: 4, Y: -3 })}</Row>`;
+  const place = cells({ PinX: 1, PinY: 8, LocPinX: 0, LocPinY: 0 });
+  const bent = line(1, [1, 8, 5, 5], place).replace(/<Row T="LineTo".*<\/Row>/, corner);
+  const [[edge, slanted]] = await open({ pages: [{ shapes: bent + line(2, [1, 8, 5, 5]) }] });
+  expect(edge.getStyle()).toContain('edgeStyle=orthogonalEdgeStyle');
+  expect(edge.getGeometry()!.points).toMatchObject([near(508, 203)]);
+  expect(slanted.getStyle()).toContain('edgeStyle=none');
+});
+
 test('curves bend as far as their connector reaches', async () => {
   const curve = `<Row T="MoveTo" IX="1">${cells({ X: 0, Y: 0 })}</Row><Row T="NURBSTo" IX="2">${cells({ X: 4, Y: -2, A: 0, B: 1, C: 0, D: 1, E: 'NURBS(1, 3, 0, 0, 0.5, 0, 0, 1, 0.5, 1, 0, 1)' })}</Row>`;
   const ends = cells({ BeginX: 1, BeginY: 9, EndX: 5, EndY: 7, Width: 4, Height: -2 });
@@ -265,6 +275,11 @@ test('lanes come with the steps that stand in them, and as the lanes of their po
   expect(boundsOf(client.children![0])).toEqual([51, 30, 101, 101]);
   expect([edge.source, edge.target]).toEqual([client.children![0], seller.children![0]]);
   expect(order.getStyle()).toContain('childLayout=stackLayout');
+});
+
+test('lanes without a pool get one', async () => {
+  const [[pool, ...others]] = await open({ pages: [{ ...shop, shapes: [...lanes, ...steps].join('') }] });
+  expect([pool.children!.map(cell => cell.getAttribute('label')), others]).toEqual([['Client', 'Shop'], []]);
 });
 
 test('lanes that are divided into phases become a table', async () => {

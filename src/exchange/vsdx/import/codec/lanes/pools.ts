@@ -64,3 +64,23 @@ export function fillPool(graph: Graph, pool: qzCell, title: TitleBar | null, lan
   pool.getGeometry()!.setRect(outer.x, outer.y, outer.width, outer.height);
   return sorted;
 }
+
+/** Older drawings have no pools: lanes that lie next to each other get one. Gives the lanes that have a pool now. */
+export function gatherLanes(graph: Graph, layer: qzCell, lanes: TitledCell[]): Holder[] {
+  const rows: TitledCell[][] = [];
+  for (const lane of lanes.toSorted((a, b) => a.box.x + a.box.y - b.box.x - b.box.y)) {
+    const { isAbove } = lane.title;
+    const row = rows.find(([first, ...others]) => {
+      return first.title.isAbove === isAbove && sortLanes([first, ...others, lane], isAbove);
+    });
+    if (row) row.push(lane);
+    else rows.push([lane]);
+  }
+  return rows
+    .filter(row => row.length > 1)
+    .flatMap(row => {
+      const pool = graph.insertVertex(layer, null, '', 0, 0, 0, 0);
+      graph.model.add(layer, pool, layer.getIndex(row[0].cell));
+      return fillPool(graph, pool, null, row) ?? [];
+    });
+}

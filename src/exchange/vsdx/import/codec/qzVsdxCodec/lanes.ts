@@ -6,7 +6,7 @@ import { ShapePageId } from '../../sheet/ShapePageId';
 import { getGroupFrame } from '../groupFrame';
 import { getBoxInLayer, type Holder, isInside, putIntoHolder } from '../lanes/Holder';
 import { createLaneTable } from '../lanes/laneTable';
-import { fillPool, makeLane, type TitledCell } from '../lanes/pools';
+import { fillPool, gatherLanes, makeLane, type TitledCell } from '../lanes/pools';
 import { type ContainerKind, getContainerKind } from '../lanes/shapeKinds';
 import { findTitleBar, type TitleBar } from '../lanes/titleBar';
 import { qzVsdxCodec } from './qzVsdxCodec';
@@ -30,6 +30,8 @@ const lanes = feature<qzVsdxCodec>()({
     const containers = this.findContainers(page, layer);
     const pools = containers.filter(({ kind }) => kind === 'pool');
     const holders: Holder[] = pools.flatMap(pool => this.fillPool(graph, pool, containers));
+    const free = containers.filter(({ kind, cell }) => kind === 'lane' && cell.getParent() === layer).filter(isTitled);
+    holders.push(...gatherLanes(graph, layer, free));
     for (const container of containers) {
       const { cell, kind } = container;
       if ((kind !== 'lane' && kind !== 'container') || cell.getParent() !== layer) continue;

@@ -40,6 +40,10 @@ function getElbow(route: qzPoint[]): 'horizontal' | 'vertical' | null {
   return isUpright(a, b) && isLevel(b, c) && isUpright(c, d) ? 'vertical' : null;
 }
 
+/** Runs across and down only. */
+const isRightAngled = (route: qzPoint[]): boolean =>
+  route.length > 2 && route.slice(1).every((point, i) => isLevel(route[i], point) || isUpright(route[i], point));
+
 /** What makes a shape with two ends an edge. */
 const connectors = feature<VsdxShape>()({
   getEnd(nameX: string, nameY: string, parentHeight: number): qzPoint {
@@ -164,7 +168,7 @@ const connectors = feature<VsdxShape>()({
     this.styleMap.set(`${end}Size`, String(size));
   },
 
-  /** Elbows keep their corners right when shapes are moved; other routes stay as they were drawn. */
+  /** What runs across and down still does so when shapes are moved; other routes stay as they were drawn. */
   setRoute(parentHeight: number): void {
     const { styleMap } = this;
     const rows = this.geomList?.geomList.flatMap(geometry => geometry.getRows()) ?? [];
@@ -174,9 +178,10 @@ const connectors = feature<VsdxShape>()({
       return;
     }
     const begin = this.getStartXY(parentHeight);
-    const elbow = getElbow(this.geomList?.getRoutingPoints(parentHeight, begin, this.rotation) ?? []);
+    const route = this.geomList?.getRoutingPoints(parentHeight, begin, this.rotation) ?? [];
+    const elbow = getElbow(route);
     if (!elbow) {
-      styleMap.set(qzConstants.STYLE_EDGE, qzConstants.NONE);
+      styleMap.set(qzConstants.STYLE_EDGE, isRightAngled(route) ? qzConstants.EDGESTYLE_ORTHOGONAL : qzConstants.NONE);
       return;
     }
     for (const [key, value] of this.getEdgeStyle(styleMap)) styleMap.set(key, value);
