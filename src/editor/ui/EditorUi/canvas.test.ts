@@ -204,3 +204,19 @@ test('undoing in the middle of a drag gives up the drag, not what was done befor
   release(left + 90, top + 70);
   expect([graph.model.contains(cell), cell.geometry!.x]).toEqual([true, 0]);
 });
+
+test('the buttons at the side of a mouse leave what lies below them alone', () => {
+  const { graph, addVertex } = openWindow();
+  const cell = addVertex('', 100, 100);
+  const { node } = graph.view.getState(cell)!.shape!;
+  const press = (button: number): void => {
+    for (const type of ['pointerdown', 'pointerup']) {
+      node.dispatchEvent(new PointerEvent(type, { pointerType: 'mouse', button, bubbles: true, cancelable: true }));
+    }
+  };
+  press(3);
+  press(4);
+  expect(graph.isSelectionEmpty()).toBe(true);
+  press(0);
+  expect(graph.getSelectionCell()).toBe(cell);
+});

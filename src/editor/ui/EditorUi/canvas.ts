@@ -54,7 +54,7 @@ const canvas = feature<EditorUi>()({
     if (!graph.scrollbars && !force && graph.isScrollWheelEvent(event)) {
       const step = wheelStep / graph.view.scale;
       const { x, y } = graph.view.translate;
-      const isSideways = qzEvent.isShiftDown(event);
+      const isSideways = qzEvent.isShiftDown(event) || !(event as WheelEvent).deltaY;
       graph.view.setTranslate(x + (isSideways ? (up ? -step : step) : 0), y + (isSideways ? 0 : up ? step : -step));
       return;
     }

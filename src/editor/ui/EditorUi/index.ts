@@ -13,6 +13,8 @@ import './diagnostics';
 import './environment';
 import './currentFile';
 import './canvas';
+import './sideButtons';
+import './wheelOnStrips';
 import './scrolling';
 import './chromelessView';
 import './keyboard';
