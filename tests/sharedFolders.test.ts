@@ -78,3 +78,20 @@ it('merges what a colleague was saving when his program failed', async ({ progra
   await eventually(() => expect(program.read('plan.kestle')).toMatch(/Mine.*Theirs/s));
   await eventually(() => expect(fs.existsSync(program.file('.$plan.kestle.save'))).toBe(false));
 });
+
+it('brings back by undo what a copy of the older file has replaced', async ({ program }) => {
+  const file = program.write('plan.kestle', documentOf('Old'));
+  const editor = new Editor(await program.start(file));
+  const { mtime } = fs.statSync(file);
+  await editor.relabel('Old', 'New');
+  await editor.page.keyboard.press('Control+s');
+  await editor.page.getByText('Все изменения сохранены').waitFor();
+  program.write('plan.kestle', documentOf('Old'));
+  fs.utimesSync(file, mtime, mtime);
+  await editor.page.getByText('Файл изменён в другом месте').click();
+  await editor.page.getByText('Показана более старая версия').waitFor();
+  await editor.label('Old').waitFor();
+  await editor.page.keyboard.press('Control+z');
+  await editor.label('New').waitFor();
+  await editor.page.getByText('Изменения не сохранены').waitFor();
+});

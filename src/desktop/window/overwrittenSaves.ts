@@ -1,5 +1,6 @@
 import { LocalFile } from '../../app/files/LocalFile';
 import { wrap } from '../../core/compose';
+import { qzResources } from '../../core/util/qzResources';
 import { isEmpty } from '../../editor/diff/patchFormat';
 
 /**
@@ -37,7 +38,7 @@ export function beginSave(file: LocalFile): (to: number, wasGone?: boolean) => v
 function findUnseen(file: LocalFile, time: number): Save | null {
   const unseen = saves.get(file)?.find(({ to }) => time < to + shortestEdit);
   if (!unseen) return null;
-  // With its disk, a file comes back as it was. Otherwise, an older version was put back on purpose.
+  // With its disk, a file comes back as it was. Otherwise, an older version was put back, mostly on purpose.
   return time > unseen.from || (unseen.wasGone && time === unseen.from) ? unseen : null;
 }
 
@@ -49,13 +50,17 @@ wrap(
       const unseen = findUnseen(this, (file as LocalFile).stat?.mtimeMs);
       saves.delete(this);
       const wasModified = this.isModified();
+      const isPutBack = !unseen && (file as LocalFile).stat?.mtimeMs < this.stat?.mtimeMs;
+      file.isPutBack = isPutBack;
       if (unseen) {
         unseen.restoreShadow();
         this.setModified(true);
       }
       const finish = (...results: unknown[]): void => {
-        if (unseen && !wasModified && isEmpty(this.diffOwnChanges())) this.setModified(false);
+        if ((unseen || isPutBack) && !wasModified && isEmpty(this.diffOwnChanges())) this.setModified(false);
         success?.(...results);
+        // Where a program has done it that copies files, the newer version would be lost
+        if (isPutBack) this.setConflictStatus(qzResources.get('olderVersionShown'));
       };
       previous.call(this, file, finish, error, base, immediate);
     },

@@ -29,7 +29,10 @@ function fileChanged(file: any, current: Status, previous: Status): void {
     return;
   }
   if (file.stat?.mtimeMs === current.mtimeMs) tellBack(file);
-  if (current.mtimeMs === previous.mtimeMs || file.inConflictState) return;
+  // Between two looks, the file may have gone, been written by this window and come back as it was
+  const { mtimeMs: known = previous.mtimeMs } = file.stat ?? {};
+  const isTouched = [known, previous.mtimeMs].every(time => time === current.mtimeMs);
+  if (isTouched || file.inConflictState) return;
   if (file.savingFile) {
     const check = (): void => {
       if (!(current.mtimeMs <= file.stat?.mtimeMs)) fileChanged(file, current, previous);

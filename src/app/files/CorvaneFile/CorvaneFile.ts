@@ -60,6 +60,8 @@ export class CorvaneFile extends qzEventSource {
   inConflictState = false;
   /** The open pages cannot be patched to the stored ones; only while in conflict. */
   invalidChecksum = false;
+  /** An older version, which has taken the place of what the window shows: undo has to bring that back. */
+  isPutBack = false;
   /** During collaboration: the pages with the user's changes only, and those of the others. */
   ownPages: DiagramPage[] | null = null;
   theirPages: DiagramPage[] | null = null;

@@ -121,7 +121,8 @@ const merging = feature<CorvaneFile>()({
     this.setShadowPages(pages);
     this.shadowData = file.shadowData ?? file.getData();
     const patch = sync?.patchRealtime(patches, resolver, null, immediate);
-    this.patch(patch && !this.ignorePatches([patch]) ? [...patches, patch] : patches, resolver, false, immediate);
+    const all = patch && !this.ignorePatches([patch]) ? [...patches, patch] : patches;
+    this.patch(all, resolver, file.isPutBack, immediate);
     return true;
   },
 
