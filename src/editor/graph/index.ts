@@ -123,6 +123,7 @@ import './labels/visibleLines';
 import './labels/iconRoom';
 import './labels/editedRows';
 import './labels/labelEditor';
+import './labels/typedDirection';
 import './labels/labelSource';
 import './arranging/insertPoints';
 import './labels/textInsertion';

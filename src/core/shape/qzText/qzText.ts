@@ -13,6 +13,12 @@ import { qzShape } from '../qzShape';
 
 const RIGHT_TO_LEFT = /\p{Script=Hebrew}|\p{Script=Arabic}|\p{Script=Syriac}|\p{Script=Thaana}|\p{Script=Nko}/u;
 
+/** Whether the first letter of a text or its markup belongs to a script that runs from the right, as Arabic does. */
+export function isRightToLeft(value: string | Element | null): boolean {
+  const text = typeof value === 'string' ? value.replace(/<[^>]*>|&\w+;/g, '') : value?.textContent;
+  return RIGHT_TO_LEFT.test(text?.match(/\p{L}/u)?.[0] ?? '');
+}
+
 /** A colour of the style, or null when there is nothing to paint. */
 const paintedColor = (color: string | null | undefined): string | null =>
   color && color !== qzConstants.NONE ? color : null;
@@ -208,9 +214,7 @@ export class qzText extends qzShape {
 
   /** The direction that the first letter of the text asks for. */
   getAutoDirection(): string {
-    const text = typeof this.value === 'string' ? this.value.replace(/<[^>]*>|&\w+;/g, '') : this.value?.textContent;
-    const letter = text?.match(/\p{L}/u)?.[0];
-    return letter && RIGHT_TO_LEFT.test(letter) ? qzConstants.TEXT_DIRECTION_RTL : qzConstants.TEXT_DIRECTION_LTR;
+    return isRightToLeft(this.value) ? qzConstants.TEXT_DIRECTION_RTL : qzConstants.TEXT_DIRECTION_LTR;
   }
 
   /** The direction to paint with, or null for that of the page. */

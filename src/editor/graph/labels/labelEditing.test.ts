@@ -420,3 +420,21 @@ test.each([
 ])('pasted text loses what other programs add: %s', (markup, expected) => {
   expect(clean(markup)).toBe(expected);
 });
+
+test.each([
+  ['', 'a', 'שלום.', 'auto'],
+  ['', 'שלום', 'שלום.', undefined],
+  ['', 'a', 'b שלום.', undefined],
+  ['textDirection=ltr;', 'a', 'שלום.', 'ltr'],
+])(
+  'a sentence that is typed runs as its first letter does: with "%s", "%s" becomes "%s"',
+  async (style, before, typed, direction) => {
+    const cell = insert(before, `html=1;${style}`);
+    const element = await edit(cell);
+    element.textContent = typed;
+    graph.stopEditing(false);
+    expect(cell.value).toBe(typed);
+    expect(graph.getCurrentCellStyle(cell)['textDirection']).toBe(direction);
+    expect(edits).toBe(1);
+  },
+);
