@@ -46,6 +46,7 @@ export class ColorDialog {
   readonly container = document.createElement('div');
   readonly colorInput = document.createElement('input');
   readonly picker: { fromString(hex: string): void };
+  private readonly wheel: Picker;
   currentColorKey = qzConstants.STYLE_FILLCOLOR;
   readonly defaultColorLabel = qzResources.get('automatic');
 
@@ -61,14 +62,14 @@ export class ColorDialog {
     const { container } = this;
     container.className = 'geColorDialog';
     const center = document.createElement('div');
-    const wheel = new Picker({ parent: center, popup: false, alpha: false, editor: false });
-    wheel.onChange = ({ hex }) => {
+    this.wheel = new Picker({ parent: center, popup: false, alpha: false, editor: false });
+    this.wheel.onChange = ({ hex }) => {
       this.colorInput.value = hex.slice(0, 7);
     };
     this.picker = {
       fromString: hex => {
         const text = `#${hex.replace(/^#/, '')}`;
-        wheel.setColor(text, true);
+        this.wheel.setColor(text, true);
         this.colorInput.value = text;
       },
     };
@@ -78,7 +79,7 @@ export class ColorDialog {
     this.colorInput.addEventListener('input', () => {
       const color = this.validateColorName(this.colorInput.value, true);
       const isChosen = this.colorInput.value.trim() !== '' && ![NONE, DEFAULT].includes(color) && this.isColor(color);
-      if (isChosen) wheel.setColor(`#${color.replace('#', '')}`, true);
+      if (isChosen) this.wheel.setColor(`#${color.replace('#', '')}`, true);
     });
     container.append(center, this.createInputRow());
     if (ColorDialog.recentColors.length > 0) this.addTable(ColorDialog.recentColors, 12, null, true);
@@ -92,6 +93,11 @@ export class ColorDialog {
   init(): void {
     this.colorInput.focus();
     this.colorInput.select();
+  }
+
+  /** The wheel follows the pointer all over the window, which would keep a closed dialog in memory. */
+  destroy(): void {
+    this.wheel.destroy();
   }
 
   private show(color: string): void {

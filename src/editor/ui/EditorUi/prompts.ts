@@ -117,7 +117,7 @@ const prompts = feature<EditorUi>()({
       defaultColor,
       defaultColorValue,
     );
-    this.openDialog(dialog.container, { width: 230, height, closable: false });
+    this.openDialog(dialog.container, { width: 230, height, closable: false, onClose: () => dialog.destroy() });
     dialog.init();
   },
 

@@ -80,6 +80,7 @@ const colors = feature<Menus>()({
       width: DIALOG_WIDTH,
       height: 226 + rows * ROW_HEIGHT,
       closable: false,
+      onClose: () => dialog.destroy(),
     });
     dialog.init();
   },
