@@ -111,8 +111,10 @@ function toWholeUnits({ x, y, width, height }: qzRectangle): qzRectangle {
  */
 function pinEnd(isSource: boolean, [point, next]: qzPoint[], bounds: qzRectangle): string {
   const { x, y, width, height } = toWholeUnits(bounds);
-  const share = (value: number): number => Math.round(Math.min(1, Math.max(0, value)) * 10_000) / 10_000;
-  const [shareX, shareY] = [share((Math.round(point.x) - x) / width), share((Math.round(point.y) - y) / height)];
+  // Whole bounds can reach a unit beyond the outline. A pin inside of them would be moved aside on its way out.
+  const share = (distance: number, size: number): number =>
+    distance <= 1 ? 0 : distance >= size - 1 ? 1 : Math.round((distance / size) * 10_000) / 10_000;
+  const [shareX, shareY] = [share(Math.round(point.x) - x, width), share(Math.round(point.y) - y, height)];
   const side = isSource ? 'exit' : 'entry';
   const pin = `${side}X=${shareX};${side}Y=${shareY};${side}Dx=0;${side}Dy=0;`;
 

@@ -52,6 +52,13 @@ test('flowcharts become shapes in groups, and errors tell where they are', async
   const starts = fork.flatMap(cell => (cell.edge ? [graph.view.getState(cell)!.absolutePoints!] : []));
   expect(starts.map(([from, next]) => next.x > from.x && next.y === from.y)).toEqual([true, true]);
 
+  // A line back keeps this one from the middle of the shape
+  const back = await convert('flowchart TB\nsubgraph G\nA --> B\nK[Get the goods] --> L([End])\nend\nB --> C --> K');
+  graph.addCells(back);
+  const steps = back.find(cell => cell.getValue() === 'G')!.children!;
+  const corners = steps.filter(cell => cell.edge).map(edge => graph.view.getState(edge)!.absolutePoints!.length - 2);
+  expect(corners).toEqual([0, 0]);
+
   const look = 'linkStyle default stroke:green\nlinkStyle 1 stroke:#f00,stroke-width:4px\nclick A "https://a.example/"';
   const styled = await convert(`flowchart LR\nA --> B --> C\n${look}`);
   const colors = styled.filter(cell => cell.edge).map(edge => edge.style!.match(/strokeColor=[^;]*/g)!.at(-1));
