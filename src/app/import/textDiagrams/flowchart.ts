@@ -179,10 +179,14 @@ function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
     lines.push({ edge: graph.insertEdge(null, null, label(line), source.cell, target.cell, style), points });
   };
   transaction(graph.model, () => {
-    // Groups are listed after those that they hold.
-    for (const { id, title, labelType } of chart.subgraphs.toReversed()) {
-      add('cluster', id, { text: title, labelType }, groupStyle);
-    }
+    // Groups are listed after those that they hold, but in the order of the text otherwise.
+    const addGroup = (group: string | undefined): void => {
+      const found = chart.subgraphs.find(({ id }) => id === group);
+      if (!found || cells.has(found.id)) return;
+      addGroup(groupOf.get(found.id));
+      add('cluster', found.id, { text: found.title, labelType: found.labelType }, groupStyle);
+    };
+    for (const { id } of chart.subgraphs) addGroup(id);
     for (const vertex of chart.vertices) {
       const { id, type, styles, classes, link } = vertex;
       const css = chart.classes.filter(({ id: name }) => classes.includes(name)).flatMap(({ styles: own }) => own);

@@ -40,6 +40,9 @@ test('flowcharts become shapes in groups, and errors tell where they are', async
     ]),
   );
 
+  const nested = await convert('flowchart TB\nsubgraph A\na\nend\nsubgraph B\nsubgraph C\nc\nend\nend\na --> c');
+  expect(nested.filter(cell => cell.vertex).map(cell => cell.getValue())).toEqual(['A', 'B']);
+
   const row = await convert(
     'flowchart LR\nA{"In stock?"} --> B(Basket) --> C[(Data)] --> D((Ready)) --> E{Paid in time}',
   );
