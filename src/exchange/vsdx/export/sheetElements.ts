@@ -43,6 +43,10 @@ export const setCells = (shape: SheetElement, cells: Record<string, CellValue>):
   }
 };
 
+/** The value of a row that holds a text: without its unit, it could be taken for a number. */
+export const createTextValue = (doc: SheetDocument, text: string): SheetElement =>
+  createElement(doc, 'Cell', { N: 'Value', V: text, U: 'STR' });
+
 const order = ['Cell', 'Section', 'Text', 'ForeignData', 'Shapes'];
 
 /** Brings what was written in the order of painting into the order that the format prescribes. */

@@ -2,7 +2,7 @@ import { extend, feature } from '../../../../core/compose';
 import type { qzCell } from '../../../../core/model/qzCell';
 import { Graph } from '../../../../editor/graph';
 import type { SheetElement } from '../SheetDocument';
-import { createElement, setCells, sortChildren } from '../sheetElements';
+import { createElement, createTextValue, setCells, sortChildren } from '../sheetElements';
 import { VsdxExport } from './VsdxExport';
 
 /** Attributes that are more than data. */
@@ -13,8 +13,9 @@ const cellData = feature<VsdxExport>()({
   addCellData(cell: qzCell, shape: SheetElement): void {
     if (!(cell.value instanceof Element)) return;
     const { ownerDocument: doc } = shape;
-    const addRow = (section: SheetElement, cells: Record<string, string>): void => {
+    const addRow = (section: SheetElement, cells: Record<string, string>, ...values: SheetElement[]): void => {
       const row = createElement(doc, 'Row', { N: `Row_${section.childElementCount + 1}` });
+      row.append(...values);
       setCells(row, cells);
       section.append(row);
     };
@@ -24,7 +25,7 @@ const cellData = feature<VsdxExport>()({
     if (link) addRow(links, page ? { Address: '', SubAddress: page.getName() ?? '' } : { Address: link });
     const properties = createElement(doc, 'Section', { N: 'Property' });
     for (const { name, value } of cell.value.attributes) {
-      if (!ownNames.has(name)) addRow(properties, { Value: value, Label: name });
+      if (!ownNames.has(name)) addRow(properties, { Label: name }, createTextValue(doc, value));
     }
     const sections = [links, properties].filter(section => section.firstChild);
     if (!sections.length) return;

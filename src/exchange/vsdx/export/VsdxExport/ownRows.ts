@@ -3,7 +3,7 @@ import type { qzCell } from '../../../../core/model/qzCell';
 import type { Graph } from '../../../../editor/graph';
 import { ownRows } from '../../ownRows';
 import type { SheetElement } from '../SheetDocument';
-import { createElement, setCells, sortChildren } from '../sheetElements';
+import { createElement, createTextValue, sortChildren } from '../sheetElements';
 import { VsdxExport } from './VsdxExport';
 
 /** Cells that hold or arrange others, and the rows among these. */
@@ -16,15 +16,13 @@ const isContainer = (graph: Graph, cell: qzCell): boolean =>
 const rows = feature<VsdxExport>()({
   addOwnRow(cell: qzCell, graph: Graph, shape: SheetElement): void {
     const isGroup = cell.getChildCount() > 0;
+    const isEdge = cell.edge && isGroup;
+    if (!isEdge && !isContainer(graph, cell)) return;
     const { ownerDocument: doc } = shape;
-    let row: SheetElement;
-    if (cell.edge && isGroup) {
-      row = createElement(doc, 'Row', { N: ownRows.edge });
-      setCells(row, { Value: 1 });
-    } else if (isContainer(graph, cell)) {
-      row = createElement(doc, 'Row', { N: isGroup ? ownRows.groupStyle : ownRows.style });
-      setCells(row, { Value: cell.getStyle() ?? '' });
-    } else return;
+    const row = createElement(doc, 'Row', {
+      N: isEdge ? ownRows.edge : isGroup ? ownRows.groupStyle : ownRows.style,
+    });
+    row.append(createTextValue(doc, isEdge ? '1' : (cell.getStyle() ?? '')));
     const section = createElement(doc, 'Section', { N: 'User' });
     section.append(row);
     shape.append(section);
