@@ -2,6 +2,7 @@ import { extend, feature } from '../../core/compose';
 import { qzEvent } from '../../core/util/qzEvent';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
+import { editedText } from '../../editor/ui/EditorKeyHandler';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import type { App } from '../App/App';
 import { canBeDropped } from './dropFrame';
@@ -11,7 +12,7 @@ const isEmbedded = (): boolean => urlParams.embed === '1';
 /** Text fields take dropped text themselves. */
 const isForField = (event: DragEvent): boolean =>
   !event.dataTransfer?.types.includes('Files') &&
-  !!(event.target as Element | null)?.closest?.('input, textarea, [contenteditable="true"]');
+  !!(event.target as Element | null)?.closest?.(`input, textarea, ${editedText}`);
 
 /** The text of dropped data. Markup with a picture stands for the address of the picture. */
 function findValue(data: DataTransfer): string {

@@ -170,6 +170,21 @@ test('a click on another layer while a name is typed applies the name and choose
   layers.destroy();
 });
 
+test('a quick double click lets the user type the name of a layer, and select in it', async () => {
+  const { ui } = window;
+  const layers = new LayersWindow(ui, 0, 0, 240, 200);
+  layers.window.setVisible(true);
+  const text = layers.window.div.querySelector<HTMLElement>('.geLayerName')!;
+  text.focus();
+  for (const detail of [1, 2]) text.dispatchEvent(new MouseEvent('click', { detail, bubbles: true }));
+  await new Promise(resolve => setTimeout(resolve, 20));
+  expect([document.activeElement, text.isContentEditable, text.role]).toEqual([text, true, 'textbox']);
+  const start = new Event('selectstart', { bubbles: true, cancelable: true });
+  ui.container.append(text);
+  expect(text.dispatchEvent(start)).toBe(true);
+  layers.destroy();
+});
+
 test('a picture of a higher resolution gets more pixels and stays as large on paper', () => {
   window.addVertex('', 0, 0);
   const { container } = new ExportDialog(window.ui);

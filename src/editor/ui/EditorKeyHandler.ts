@@ -19,6 +19,9 @@ const DOCUMENT_KEYS = [78, 79, 80, S];
 /** Fields whose text is edited with the keys and menus of the platform. */
 export const textField = 'input:not([type="checkbox"], [type="radio"], [type="range"]), textarea';
 
+/** Other elements whose text is being edited. */
+export const editedText = '[contenteditable]:not([contenteditable="false"])';
+
 /** The keys of an editor window: they run commands by name, and move the selected cells. */
 export class EditorKeyHandler extends qzKeyHandler {
   constructor(private readonly ui: EditorUi) {

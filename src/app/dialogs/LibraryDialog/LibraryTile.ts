@@ -27,6 +27,7 @@ export class LibraryTile {
     this.element.draggable = true;
     this.element.append(this.createPicture(), this.createRemoveButton(onRemove), this.label);
     this.label.tabIndex = 0;
+    this.label.role = 'button';
     this.label.addEventListener('click', event => this.startEditing(event));
     this.label.addEventListener('keydown', event => {
       // The keys belong to the text, not to the dialog
@@ -98,6 +99,8 @@ export class LibraryTile {
       if (!isEditing) return;
       isEditing = false;
       label.contentEditable = 'false';
+      label.role = 'button';
+      label.ariaLabel = null;
       element.draggable = true;
       this.setTitle(label.textContent.trim());
     };
@@ -105,6 +108,8 @@ export class LibraryTile {
     if (!this.entry.title) label.textContent = '';
     label.classList.remove('geUntitled');
     label.contentEditable = 'plaintext-only';
+    label.role = 'textbox';
+    label.ariaLabel = qzResources.get('shapeName');
     // The text can be selected with the pointer
     element.draggable = false;
     label.focus();

@@ -222,7 +222,7 @@ export class LayersWindow extends ToolWindow {
     if (!graph.isEnabled() || !row || !text) return;
     row.draggable = false;
     this.isRenaming = true;
-    editText(text, name => {
+    editText(text, qzResources.get('layerName'), name => {
       this.isRenaming = false;
       if (name !== null) graph.cellLabelChanged(layer, name || qzResources.get('untitledLayer'));
       this.refresh();

@@ -1,10 +1,10 @@
 import { qzEvent } from '../../../core/util/qzEvent';
 
 /**
- * Lets the user change the text of an element in place. Enter and leaving it apply the text, Escape gives it up; `end`
+ * Lets the user change the text of an element in place, which `label` names for screen readers. Enter and leaving it apply the text, Escape gives it up; `end`
  * gets null when nothing has changed.
  */
-export function editText(element: HTMLElement, end: (text: string | null) => void): void {
+export function editText(element: HTMLElement, label: string, end: (text: string | null) => void): void {
   const before = element.textContent;
   let isEnded = false;
   const finish = (isApplied: boolean): void => {
@@ -14,6 +14,8 @@ export function editText(element: HTMLElement, end: (text: string | null) => voi
     end(isApplied && text !== before ? text : null);
   };
   element.contentEditable = 'plaintext-only';
+  element.role = 'textbox';
+  element.ariaLabel = label;
   element.addEventListener('blur', () => finish(true));
   element.addEventListener('keydown', event => {
     if (event.key !== 'Enter' && event.key !== 'Escape') return;

@@ -5,6 +5,7 @@ import { qzClipboard } from '../../../core/util/qzClipboard';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzGraph } from '../../../core/view/qzGraph';
 import type { Graph } from '../../graph';
+import { editedText } from '../EditorKeyHandler';
 import { EditorUi } from './EditorUi';
 
 /** The operations of the library, which know nothing of texts that are being edited. */
@@ -95,7 +96,7 @@ const clipboard = feature<EditorUi>()({
   runClipboardAction(name: string, event: ClipboardEvent): void {
     const { graph } = this.editor;
     const target = event.target as Element;
-    const isText = target.closest('input, textarea, [contenteditable="true"]');
+    const isText = target.closest(`input, textarea, ${editedText}`);
     const isForDiagram = target === document.body || graph.container?.contains(target);
     const isSelectedText = name === 'copy' && document.getSelection()?.isCollapsed === false;
     if (!isForDiagram || isText || isSelectedText || event.defaultPrevented || this.dialog || graph.isEditing()) return;

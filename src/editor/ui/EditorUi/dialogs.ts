@@ -6,6 +6,7 @@ import { DamagedFileError } from '../DamagedFileError';
 import { type CloseHandler, Dialog, type DialogOptions } from '../Dialog';
 import { ErrorDialog } from '../ErrorDialog';
 import { explainError } from '../explainError';
+import { takesText } from '../KeyWatch';
 import { EditorUi } from './EditorUi';
 
 type Handler = (() => void) | null;
@@ -92,9 +93,12 @@ const dialogs = feature<EditorUi>()({
   returnFocus(selection?: Range[] | null): void {
     const isHidden = (element: HTMLElement): boolean => element.style.visibility === 'hidden';
     if (!this.editor.graph.container || isHidden(this.editor.graph.container)) return;
+    const formerField = takesText(document.activeElement) ? document.activeElement : null;
     setTimeout(() => {
       const graph = this.editor?.graph;
-      if (!graph || this.dialogs?.length) return;
+      const focused = document.activeElement;
+      // A second click may have begun a text meanwhile
+      if (!graph || this.dialogs?.length || (focused !== formerField && takesText(focused))) return;
       if (graph.isEditing()) {
         const { cellEditor } = graph;
         const isSelected = cellEditor.textarea?.contains(window.getSelection()?.anchorNode ?? null);

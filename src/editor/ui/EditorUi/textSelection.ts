@@ -1,4 +1,5 @@
 import { extend, feature } from '../../../core/compose';
+import { editedText } from '../EditorKeyHandler';
 import { EditorUi } from './EditorUi';
 
 /** Dragging in the window must not select its labels and icons as text. */
@@ -7,7 +8,7 @@ const textSelection = feature<EditorUi>()({
   isSelectionAllowed(event: Event): boolean {
     const node = event.target as Node;
     const element = node instanceof Element ? node : node.parentElement;
-    return !!element?.closest('input, textarea, select, [contenteditable="true"], .geSelectable, .geHint a');
+    return !!element?.closest(`input, textarea, select, ${editedText}, .geSelectable, .geHint a`);
   },
 
   guardTextSelection(): void {
