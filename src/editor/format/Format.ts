@@ -12,6 +12,7 @@ import { qzEvent } from '../../core/util/qzEvent';
 import type { qzEventObject } from '../../core/util/qzEventObject';
 import type { Change } from '../../core/util/qzUndoableEdit';
 import type { EditorUi } from '../ui/EditorUi';
+import { takesText } from '../ui/KeyWatch';
 import type { BaseFormatPanel } from './BaseFormatPanel';
 import { createTabRow } from './createTabRow';
 import { isSameSelection } from './isSameSelection';
@@ -149,6 +150,8 @@ export class Format {
       previous?.destroy();
       this.build();
       focus?.restore(container, isSame);
+      // What was pressed there may have gone with what it was for.
+      if (focus && document.activeElement === document.body) this.focusDiagram();
     } finally {
       this.isRebuilding = false;
       // What leaving the field has changed is shown already.
@@ -181,7 +184,7 @@ export class Format {
   /** Applies what is being typed: it is meant for the cells that were selected meanwhile, and for no others. */
   leaveField(): void {
     const { activeElement } = document;
-    if (!(activeElement instanceof HTMLElement) || !this.container.contains(activeElement)) return;
+    if (!takesText(activeElement) || !this.container.contains(activeElement)) return;
     activeElement.blur();
     this.editorUi.editor.graph.container?.focus({ preventScroll: true });
   }

@@ -46,6 +46,20 @@ test('a width, a wrong text, and Escape', () => {
   expect(find('width').value).toBe('2 "');
 });
 
+test('a button that selects other cells keeps the keyboard, as long as there is one for these', () => {
+  const { graph, addVertex, show, ui } = openPanel();
+  const [first, second] = [addVertex(), addVertex()];
+  show('arrange', first);
+  const isInFront = (): boolean => document.activeElement?.getAttribute('title')?.startsWith('toFront') ?? false;
+  ui.format.container.querySelector('[title^="toFront"]').focus();
+  graph.setSelectionCell(second);
+  ui.format.immediateRefresh();
+  expect(isInFront()).toBe(true);
+  graph.clearSelection();
+  ui.format.immediateRefresh();
+  expect(document.activeElement).toBe(graph.container);
+});
+
 test.each(['width', 'height'] as const)('a shape with the %s 0 can still be seen', label => {
   const { addVertex, show, type } = openPanel();
   const cell = addVertex();
