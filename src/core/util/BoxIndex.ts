@@ -58,7 +58,7 @@ export class BoxIndex<T extends { box: qzRectangle }> {
 
   /** Whether a test says so of one of them. It may see the same one several times. Makes no list: there are many searches. */
   some(area: qzRectangle, test: (item: T) => boolean): boolean {
-    if (isOneOf(this.large, area, test)) return true;
+    for (const item of this.large) if (meets(item.box, area) && test(item)) return true;
     const { left, top, right, bottom } = tilesOf(area);
     if ((right - left + 1) * (bottom - top + 1) > this.tiles.size) {
       for (const tile of this.tiles.values()) if (isOneOf(tile, area, test)) return true;
@@ -75,7 +75,7 @@ export class BoxIndex<T extends { box: qzRectangle }> {
 }
 
 const isOneOf = <T extends { box: qzRectangle }>(
-  items: Iterable<T>,
+  items: readonly T[],
   area: qzRectangle,
   test: (item: T) => boolean,
 ): boolean => {

@@ -105,6 +105,13 @@ export class RouteEnd {
     this.centre = centre ? unscalePoint(centre, this.scale) : this.fixed!;
   }
 
+  /** Saves finding out anew what another one for the same end has found. */
+  takeOver({ ports, pairs, scene }: RouteEnd): void {
+    this.ports = ports;
+    this.pairs = pairs;
+    this.scene = scene;
+  }
+
   /** Call for both ends before their ports are asked for. */
   relateTo(other: RouteEnd): void {
     this.isOutside = this.terminal !== null && this.terminal !== other.terminal && holds(this.box, other.box);
@@ -302,6 +309,7 @@ export class RouteEnd {
     for (const next of edges) {
       if (next === edge.cell) continue;
       for (const isSource of [true, false]) {
+        if (next.getTerminal(isSource) === terminal!.cell) continue;
         const cell = edge.view.getVisibleTerminal(next, isSource);
         if (cell?.vertex) connected.add(cell);
       }
@@ -347,7 +355,7 @@ export class RouteEnd {
   /** The length of the first segment, which by default leaves room for the arrow. */
   getStub(): number {
     const { style } = this.edge;
-    const value = Number.parseFloat(style?.jettySize);
+    const value = style?.jettySize == null ? Number.NaN : Number.parseFloat(style.jettySize);
     if (!Number.isNaN(value)) return value;
     const arrow = style?.[this.isSource ? qzConstants.STYLE_STARTARROW : qzConstants.STYLE_ENDARROW];
     if (!arrow || arrow === qzConstants.NONE) return 20;

@@ -150,8 +150,10 @@ export class RouteSearch {
     // The lines along which the inner segments run, crosswise to the first segment and in turn.
     const first = isLevel ? xs : ys;
     const second = isLevel ? ys : xs;
-    const [startLine, startAcross] = isLevel ? [from.y, from.x] : [from.x, from.y];
-    const [endLine, endAcross] = isLevel ? [to.y, to.x] : [to.x, to.y];
+    const startLine = isLevel ? from.y : from.x;
+    const startAcross = isLevel ? from.x : from.y;
+    const endLine = isLevel ? to.y : to.x;
+    const endAcross = isLevel ? to.x : to.y;
     const leastCost = this.pairCost + from.cost + to.cost + count * BEND;
     this.isLevel = isLevel;
     this.count = count;

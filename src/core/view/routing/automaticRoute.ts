@@ -64,39 +64,33 @@ export function getScene(start: RouteEnd, end: RouteEnd, lanes?: Lanes): Scene {
   return start.scene;
 }
 
-/** Moves two ports that face each other onto one line, if their sides leave enough play. */
-function alignPorts(start: RouteEnd, end: RouteEnd, from: Port, to: Port): [Port, Port] {
-  const ports: [Port, Port] = [from, to];
-  if (to.side !== opposite(from.side)) return ports;
-  if ((to.x - from.x) * DX[from.side] + (to.y - from.y) * DY[from.side] < 0) return ports;
+/** The line on which two ports that face each other can meet, if their sides leave enough play; null for all others. */
+function findCommonLine(start: RouteEnd, end: RouteEnd, from: Port, to: Port): number | null {
+  if (to.side !== opposite(from.side)) return null;
+  if ((to.x - from.x) * DX[from.side] + (to.y - from.y) * DY[from.side] < 0) return null;
   const isLevel = isHorizontal(from.side);
   const a = isLevel ? from.y : from.x;
   const b = isLevel ? to.y : to.x;
   const distance = Math.abs(a - b);
-  const align = (line: number): [Port, Port] =>
-    isLevel
-      ? [
-          { ...from, y: line },
-          { ...to, y: line },
-        ]
-      : [
-          { ...from, x: line },
-          { ...to, x: line },
-        ];
   const isNearby = distance <= 1;
-  if (distance <= SAME) return align(a);
-  if (!isNearby && distance > (lengthAlong(start.box, isLevel) + lengthAlong(end.box, isLevel)) / 2) return ports;
+  if (distance <= SAME) return a;
+  if (!isNearby && distance > (lengthAlong(start.box, isLevel) + lengthAlong(end.box, isLevel)) / 2) return null;
   const first = start.getPlay(from, end);
   const second = end.getPlay(to, start);
   // No more than a unit apart, as rounding may leave pinned ends, is no reason for two bends.
-  if (isNearby && first === 0 && second === 0) return align(a);
+  if (isNearby && first === 0 && second === 0) return a;
   const low = Math.max(a - first, b - second);
   const high = Math.min(a + first, b + second);
-  if (low > high + SAME) return ports;
+  if (low > high + SAME) return null;
   // An end with less play, such as the tip of a rhombus, stays nearer to its place.
-  if (first === second) return align((low + high) / 2);
-  return align(Math.max(low, Math.min(high, first < second ? a : b)));
+  if (first === second) return (low + high) / 2;
+  return Math.max(low, Math.min(high, first < second ? a : b));
 }
+
+const align = (port: Port, line: number | null): Port => {
+  if (line === null) return port;
+  return isHorizontal(port.side) ? { ...port, y: line } : { ...port, x: line };
+};
 
 const lengthAlong = (box: Box, isLevel: boolean): number => (isLevel ? box.bottom - box.top : box.right - box.left);
 
@@ -163,8 +157,8 @@ export interface RouteOptions {
   occupied?: number[];
   /** What the edge shouldn't run through. */
   obstacles?: Box[];
-  /** Obstacles are worth any detour then, and the route may run beside these ones, far from its ends. */
-  passed?: Box[];
+  /** Where the route may run past obstacles, which are worth any detour then. */
+  lines?: Lines;
   lanes?: Lanes;
 }
 
@@ -196,7 +190,9 @@ function pairPorts(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup, horizo
   for (const port of getPorts(start, end, horizontal)) {
     for (const other of ends) {
       if (isLoop && port.x === other.x && port.y === other.y) continue;
-      const [from, to] = alignPorts(start, end, port, other);
+      const line = findCommonLine(start, end, port, other);
+      const from = align(port, line);
+      const to = align(other, line);
       const bends = bendsBetween(from, to, lookUp);
       const cost = getCornerCost(from, to, start.box, end.box);
       pairs.push({ from, to, bends, cost, leastCost: RouteSearch.lowerBound(from, to, bends) });
@@ -212,16 +208,25 @@ function getPairs(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup, horizon
   return start.pairs;
 }
 
-/** The lines of a scene with those beside what a route may pass. */
-const addLines = (lines: number[], passed: Box[], low: 'left' | 'top', high: 'right' | 'bottom'): number[] => {
-  const all = [...lines];
-  for (const box of passed) {
-    const [before, behind] = [box[low] - BESIDE, box[high] + BESIDE];
-    if (!all.includes(before)) all.push(before);
-    if (!all.includes(behind)) all.push(behind);
-  }
-  return all;
+/** Lines on which a route may run, far from its ends too. */
+export type Lines = Pick<Scene, 'xs' | 'ys'>;
+
+export function getLines(start: RouteEnd, end: RouteEnd): Lines {
+  const { xs, ys } = getScene(start, end);
+  return { xs: [...xs], ys: [...ys] };
+}
+
+const addLine = (lines: number[], line: number): void => {
+  if (!lines.includes(line)) lines.push(line);
 };
+
+/** Lets a route run beside something. */
+export function addLinesBeside({ left, top, right, bottom }: Box, { xs, ys }: Lines): void {
+  addLine(xs, left - BESIDE);
+  addLine(xs, right + BESIDE);
+  addLine(ys, top - BESIDE);
+  addLine(ys, bottom + BESIDE);
+}
 
 const findLeast = (values: number[]): number => {
   let least = -1;
@@ -234,33 +239,29 @@ export function findRoute(
   start: RouteEnd,
   end: RouteEnd,
   lookUp: PatternLookup,
-  { horizontal, line, taken, occupied, obstacles = [], passed, lanes }: RouteOptions = {},
+  { horizontal, line, taken, occupied, obstacles = [], lines, lanes }: RouteOptions = {},
 ): Route | null {
   const touching = joinTouching(start, end, horizontal);
   if (touching) return touching;
   const { xs, ys, surroundings, start: first, end: last } = getScene(start, end, lanes);
   const scene: Scene = {
-    xs: line != null && horizontal ? [line] : passed ? addLines(xs, passed, 'left', 'right') : xs,
-    ys: line != null && !horizontal ? [line] : passed ? addLines(ys, passed, 'top', 'bottom') : ys,
+    xs: line != null && horizontal ? [line] : (lines?.xs ?? xs),
+    ys: line != null && !horizontal ? [line] : (lines?.ys ?? ys),
     start: first,
     end: last,
     surroundings,
     obstacles,
-    mustPass: passed !== undefined,
+    mustPass: lines !== undefined,
   };
   const pairs = getPairs(start, end, lookUp, horizontal);
-  const costs: number[] = [];
-  const bounds: number[] = [];
-  for (const { from, to, cost, leastCost } of pairs) {
-    const all = cost + getTakenCost(from, 0, taken, occupied) + getTakenCost(to, 1, taken, occupied);
-    costs.push(all);
-    bounds.push(all + leastCost);
-  }
+  const getCost = ({ from, to, cost }: PortPair): number =>
+    cost + getTakenCost(from, 0, taken, occupied) + getTakenCost(to, 1, taken, occupied);
+  const bounds = pairs.map(pair => getCost(pair) + pair.leastCost);
   const search = new RouteSearch(scene);
   // The first ones mostly have the best way, and none of the others can do better
   for (let i = findLeast(bounds); i >= 0 && bounds[i] < search.limit; i = findLeast(bounds)) {
     const { from, to, bends } = pairs[i];
-    search.join(from, to, bends, costs[i]);
+    search.join(from, to, bends, getCost(pairs[i]));
     bounds[i] = Number.POSITIVE_INFINITY;
   }
   return search.best;

@@ -1,5 +1,5 @@
 import { qzConstants } from '../../util/qzConstants';
-import { findRoute, type PatternLookup, type RouteOptions } from './automaticRoute';
+import { addLinesBeside, findRoute, getLines, type PatternLookup, type RouteOptions } from './automaticRoute';
 import { expectRoute, findDirectRoute } from './expectedRoutes';
 import { Outlook } from './Outlook';
 import type { RouteEnd } from './RouteEnd';
@@ -23,9 +23,10 @@ function findTakenSides(end: RouteEnd, other: RouteEnd, lookUp: PatternLookup): 
   let taken: number = qzConstants.DIRECTION_MASK_NONE;
   if (!edge.cell || edges.length > MAX_EDGES) return taken;
   for (const next of edges) {
-    const isOpposed = edge.view.getVisibleTerminal(next, !isSource) === cell;
+    const isOpposed = next.getTerminal(!isSource) === cell || edge.view.getVisibleTerminal(next, !isSource) === cell;
+    if (!isOpposed) continue;
     const opposite = edge.view.getVisibleTerminal(next, isSource);
-    if (!isOpposed || opposite === cell || opposite === other.terminal?.cell) continue;
+    if (opposite === cell || opposite === other.terminal?.cell) continue;
     const route = expectRoute(next, edge, lookUp);
     if (route && (isSource || !hasOneCorner(route))) taken |= MASKS[(isSource ? route.to : route.from).side];
   }
@@ -175,15 +176,20 @@ export function findRoutePast(
   findMore: (route: Route) => Box[] = () => [],
 ): Route | null {
   const passed = obstacles.length <= MAX_PASSED / 2 ? [...obstacles] : [];
+  const lines = getLines(start, end);
+  for (const box of passed) addLinesBeside(box, lines);
   const known = [...obstacles];
   while (known.length <= MAX_KNOWN) {
-    const route = findRoute(start, end, lookUp, { taken, occupied, obstacles: known, passed });
+    const route = findRoute(start, end, lookUp, { taken, occupied, obstacles: known, lines });
     if (!route) return null;
     const met = [...obstacles.filter(box => runsThrough(route, [box])), ...findMore(route)];
     if (met.length === 0) return route;
     const count = passed.length + known.length;
     for (const box of met) {
-      if (passed.length < MAX_PASSED && !passed.includes(box)) passed.push(box);
+      if (passed.length < MAX_PASSED && !passed.includes(box)) {
+        passed.push(box);
+        addLinesBeside(box, lines);
+      }
       if (!known.includes(box)) known.push(box);
     }
     if (passed.length + known.length === count) return null;

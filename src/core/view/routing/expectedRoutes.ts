@@ -9,6 +9,8 @@ import type { Route } from './RouteSearch';
 export interface ExpectedRoute {
   edgeStyle: unknown;
   route: Route | null;
+  /** What others have found out about the ends, until the edge itself looks for its way. */
+  ends?: RouteEnd[] | null;
 }
 
 /**
@@ -23,8 +25,9 @@ export const expectRoute = (edge: qzCell, { view, style }: qzCellState, lookUp: 
   const currentStyle = view.graph.getCurrentCellStyle(edge, view.getState(edge)?.invalidStyle);
   const state = new qzCellState(view, edge, currentStyle);
   if (state.style[qzConstants.STYLE_EDGE] !== edgeStyle) return null;
-  const route = findFreeRoute(state, lookUp);
-  view.expectedRoutes?.set(edge, { edgeStyle, route });
+  const ends = findFreeEnds(state);
+  const route = ends && findRoute(ends[0], ends[1], lookUp);
+  view.expectedRoutes?.set(edge, { edgeStyle, route, ends });
   return route;
 };
 
@@ -34,7 +37,8 @@ const isFree = (state: qzCellState): boolean => {
   return graph.isOrthogonal(state) && !graph.getCellGeometry(state.cell)?.points?.length;
 };
 
-const findFreeRoute = (state: qzCellState, lookUp: PatternLookup): Route | null => {
+/** The ends of an edge that nothing leads but where these are; null for all others. */
+const findFreeEnds = (state: qzCellState): RouteEnd[] | null => {
   const { view, cell: edge } = state;
   if (!isFree(state)) return null;
   const terminals = [true, false].map(isSource => {
@@ -46,7 +50,7 @@ const findFreeRoute = (state: qzCellState, lookUp: PatternLookup): Route | null 
   const [start, end] = terminals.map((terminal, i) => new RouteEnd(state, terminal, i === 0));
   start.relateTo(end);
   end.relateTo(start);
-  return findRoute(start, end, lookUp);
+  return [start, end];
 };
 
 /** Whether others see the end of an edge as the edge itself does: ports and life lines are known only to that. */
@@ -70,6 +74,10 @@ export function findDirectRoute(start: RouteEnd, end: RouteEnd, lookUp: PatternL
   if (!expected) {
     expected = { edgeStyle: style[qzConstants.STYLE_EDGE], route: findRoute(start, end, lookUp) };
     expectedRoutes.set(cell, expected);
+  } else if (expected.ends) {
+    start.takeOver(expected.ends[0]);
+    end.takeOver(expected.ends[1]);
+    expected.ends = null;
   }
   return expected.route;
 }

@@ -4,15 +4,32 @@ import type { Lanes } from './treeLanes';
 /** Cells with more edges than this don't look out for others, nor do longer rows. */
 export const MAX_EDGES = 30;
 
-const getTreeEdges = (cell: qzCell, isSource: boolean): qzCell[] =>
-  (cell.edges ?? []).filter(edge => {
-    const opposite = edge.getTerminal(!isSource);
-    return edge.getTerminal(isSource) === cell && opposite?.vertex && opposite !== cell;
-  });
+/** The other end of an edge that begins at a cell or, without `isSource`, ends there; null if it leads to no other node. */
+const getChildNode = (cell: qzCell, edge: qzCell, isSource: boolean): qzCell | null => {
+  const opposite = edge.getTerminal(!isSource);
+  return edge.getTerminal(isSource) === cell && opposite?.vertex && opposite !== cell ? opposite : null;
+};
 
-/** The other ends of the edges that begin at a cell or, without `isSource`, end there. */
-export const getChildNodes = (cell: qzCell, isSource: boolean): qzCell[] =>
-  getTreeEdges(cell, isSource).map(edge => edge.getTerminal(!isSource)!);
+export const getChildNodes = (cell: qzCell, isSource: boolean): qzCell[] => {
+  const nodes: qzCell[] = [];
+  for (const edge of cell.edges ?? []) {
+    const node = getChildNode(cell, edge, isSource);
+    if (node) nodes.push(node);
+  }
+  return nodes;
+};
+
+const getOnlyChild = (cell: qzCell, isSource: boolean): qzCell | null => {
+  const edges = cell.edges ?? [];
+  if (edges.length > MAX_EDGES) return null;
+  let only: qzCell | null = null;
+  for (const edge of edges) {
+    const node = getChildNode(cell, edge, isSource);
+    if (node && only && node !== only) return null;
+    only ??= node;
+  }
+  return only;
+};
 
 /** Ids end in a number that counts up. */
 const getEarlier = (one: qzCell, other: qzCell): qzCell => {
@@ -25,8 +42,11 @@ const getEarlier = (one: qzCell, other: qzCell): qzCell => {
  * the drawing is opened again.
  */
 const getParentNode = (node: qzCell, isSource: boolean): qzCell | null => {
-  const edges = getTreeEdges(node, !isSource);
-  return edges.length > 0 ? edges.reduce(getEarlier).getTerminal(isSource) : null;
+  let earliest: qzCell | null = null;
+  for (const edge of node.edges ?? []) {
+    if (getChildNode(node, edge, !isSource)) earliest = earliest ? getEarlier(earliest, edge) : edge;
+  }
+  return earliest?.getTerminal(isSource) ?? null;
 };
 
 type Row = Set<qzCell> | null;
@@ -39,6 +59,11 @@ const getNextRow = (row: Iterable<qzCell>, isSource: boolean): Row => {
     if (next.size > MAX_EDGES) return null;
   }
   return next;
+};
+
+const isPartOf = (cells: ReadonlySet<qzCell>, others: ReadonlySet<qzCell>): boolean => {
+  for (const cell of cells) if (!others.has(cell)) return false;
+  return true;
 };
 
 /** How far up a tree is followed. */
@@ -70,15 +95,17 @@ export class TreeRows {
 
   /** What lies as deep in a tree as the children of a node, as far as that are few cells. */
   getBelow(node: qzCell, isSource: boolean): ReadonlySet<qzCell> {
-    const rows = this.rows[`${isSource}`];
-    const row = rows.get(node) ?? this.findBelow(node, isSource);
+    const rows = isSource ? this.rows.true : this.rows.false;
+    const known = rows.get(node);
+    if (known) return known;
+    const row = this.findBelow(node, isSource);
     rows.set(node, row);
     return row;
   }
 
   private findBelow(node: qzCell, isSource: boolean): Set<qzCell> {
     const parent = getParentNode(node, isSource);
-    const own = parent && this.rows[`${isSource}`].get(parent);
+    const own = parent && (isSource ? this.rows.true : this.rows.false).get(parent);
     // In a chain, which most flow charts are, a node that is alone in its row has the next one for itself
     if (own?.size === 1 && node.edges!.length <= MAX_EDGES) return new Set(getChildNodes(node, isSource));
     const ancestors = getAncestors(node, isSource);
@@ -90,7 +117,14 @@ export class TreeRows {
   }
 
   private getLevel(top: qzCell, depth: number, isSource: boolean): Row {
-    return this.getLevels(top, depth, isSource)[depth];
+    // Where a tree has one branch only, its rows are those of the nodes further down, which others ask for as well
+    let node = top;
+    let left = depth;
+    for (let next = getOnlyChild(node, isSource); next && left > 0; next = getOnlyChild(node, isSource)) {
+      node = next;
+      left--;
+    }
+    return this.getLevels(node, left, isSource)[left];
   }
 
   /**
@@ -115,9 +149,12 @@ export class TreeRows {
   }
 
   private getLevels(top: qzCell, depth: number, isSource: boolean): Row[] {
-    const known = this.levels[`${isSource}`];
-    const levels = known.get(top) ?? [new Set([top])];
-    known.set(top, levels);
+    const known = isSource ? this.levels.true : this.levels.false;
+    let levels = known.get(top);
+    if (!levels) {
+      levels = [new Set([top])];
+      known.set(top, levels);
+    }
     while (levels.length <= depth) {
       const last = levels[levels.length - 1];
       levels.push(last && getNextRow(last, isSource));
@@ -131,7 +168,7 @@ export class TreeRows {
     if (known) return known;
     const [above, below] = [this.getAround(cell, true), this.getAround(cell, false)];
     // Leaves have no row of the second kind, so that most cells of a tree share theirs
-    const row = below.size === 0 ? above : new Set([...above, ...below]);
+    const row = isPartOf(below, above) ? above : new Set([...above, ...below]);
     this.beside.set(cell, row);
     return row;
   }
