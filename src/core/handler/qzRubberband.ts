@@ -81,6 +81,8 @@ export class qzRubberband {
   }
 
   mouseDown(_sender: any, me: qzMouseEvent): void {
+    // Of two fingers, nobody hears the release
+    this.cancelled = false;
     const state = me.getState();
     if (this.canStart(me) && (!state || this.graph.isCellLocked(state.cell))) this.begin(me);
   }

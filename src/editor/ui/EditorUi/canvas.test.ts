@@ -220,3 +220,27 @@ test('the buttons at the side of a mouse leave what lies below them alone', () =
   press(0);
   expect(graph.getSelectionCell()).toBe(cell);
 });
+
+test('two fingers that move the diagram leave the selection and its handles as they are', async () => {
+  const { ui, graph, addVertex } = openWindow();
+  const cell = addVertex('', 100, 100);
+  graph.setSelectionCell(cell);
+  const send = (type: string, pointerId: number, clientX: number): void => {
+    const options = { pointerType: 'touch', pointerId, isPrimary: pointerId === 1, clientX, clientY: 400 };
+    ui.diagramContainer.dispatchEvent(new PointerEvent(type, { ...options, bubbles: true, cancelable: true }));
+  };
+  send('pointerdown', 1, 300);
+  send('pointerdown', 2, 400);
+  // Each finger tells its place by itself, and so seems to come nearer to the other one, or to leave it.
+  for (const shift of [20, 40]) {
+    send('pointermove', 1, 300 - shift);
+    send('pointermove', 2, 400 - shift);
+  }
+  const handle = ui.diagramContainer.querySelector('.qzHandle')!;
+  const isSeen = (): boolean => handle.checkVisibility({ opacityProperty: true });
+  expect(isSeen()).toBe(false);
+  send('pointerup', 1, 260);
+  send('pointerup', 2, 360);
+  await expect.poll(isSeen).toBe(true);
+  expect(graph.getSelectionCell()).toBe(cell);
+});

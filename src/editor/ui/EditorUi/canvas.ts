@@ -26,7 +26,7 @@ const canvas = feature<EditorUi>()({
     );
     // A pinch on a touch screen only previews; lifting the fingers applies it.
     const applyPinch = (): void => {
-      if (graph.cumulativeZoomFactor !== 1) zoom.applySoon();
+      if (zoom.isPending()) zoom.applySoon();
     };
     this.diagramContainer.addEventListener('pointerup', applyPinch);
     this.diagramContainer.addEventListener('pointercancel', applyPinch);

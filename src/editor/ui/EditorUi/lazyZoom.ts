@@ -55,6 +55,11 @@ export class LazyZoom {
     this.schedule(graph.isFastZoomEnabled() ? delay : 0);
   }
 
+  /** True from the first step on, also when others have taken it back: the preview has to end. */
+  isPending(): boolean {
+    return this.scrolledTo !== null || this.graph.cumulativeZoomFactor !== 1;
+  }
+
   /** Applies what a pinch has collected. */
   applySoon(): void {
     this.forced = true;
@@ -115,7 +120,9 @@ export class LazyZoom {
       dx += container.scrollLeft - scrolledTo.x;
       dy += container.scrollTop - scrolledTo.y;
     }
-    graph.zoom(graph.cumulativeZoomFactor, null, graph.isFastZoomEnabled() ? steps : undefined);
+    if (graph.cumulativeZoomFactor !== 1) {
+      graph.zoom(graph.cumulativeZoomFactor, null, graph.isFastZoomEnabled() ? steps : undefined);
+    }
     if (view.scale !== before) {
       // The scale was rounded: the collected factor would miss the point under the cursor.
       const growth = view.scale / before - 1;

@@ -49,8 +49,8 @@ const lifecycle = feature<EditorUi>()({
     });
     graph.addListener(qzEvent.ESCAPE, () => {
       graph.tooltipHandler.hide();
-      const rubberband = graph.getRubberband();
-      if (rubberband?.isActive()) rubberband.cancel();
+      // Also one that the first of two fingers has begun and not drawn yet
+      graph.getRubberband()?.cancel();
     });
     this.letCanvasTakeFocus();
     this.letPanelsReturnFocus();
