@@ -198,6 +198,34 @@ test.each([
   expect(view.getGraphBounds()).toEqual(bounds);
 });
 
+test.each([
+  '',
+  'strokeColor=none;',
+  'whiteSpace=wrap;',
+  'ellipse;whiteSpace=wrap;',
+  'rhombus;strokeWidth=5;',
+  'shape=swimlane;',
+  'horizontal=0;',
+  'spacingTop=30;',
+])('an export knows how far labels at the border reach without painting all of them: "%s"', style => {
+  const { view, model } = graph;
+  graph.setHtmlLabels(true);
+  const texts = ['short', 'four words in lines'];
+  transaction(model, () => {
+    for (const [i, cell] of cells.slice(960).entries()) {
+      model.setStyle(cell, style);
+      model.setValue(cell, texts[i % texts.length]);
+    }
+  });
+  view.clear(null, true);
+  view.validate();
+  view.largeDrawing!.queue.measureExtent();
+  expect(view.largeDrawing!.queue.hasBareStates()).toBe(true);
+  const bounds = view.getShownBounds();
+  view.largeDrawing!.queue.paintAll();
+  expect(view.getShownBounds()).toEqual(bounds);
+});
+
 test('a cell that goes to the back, and far away, is seen there alone', async () => {
   const { view } = graph;
   view.largeDrawing!.queue.paintAll();

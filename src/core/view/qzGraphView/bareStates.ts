@@ -1,4 +1,5 @@
 import { extend, feature } from '../../compose';
+import { measureTextWidth } from '../../util/measureText';
 import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
@@ -21,6 +22,9 @@ const getReach = ({ cell, style }: qzCellState): number => {
 /** Elements of labels that are as large as they say themselves. */
 const PICTURES = /<(img|svg|video|canvas|object|embed|iframe)\b/i;
 
+/** What markup is mostly made of: formats of letters, which take no room of their own, and breaks of lines. */
+const FORMATS = /<\/?(?:b|i|u|font|span|div|br)(?: style="(?:font-size: \d+px|color: [\w#(), ]+);?")?>/g;
+
 const addLengths = (values: unknown[]): number =>
   values.reduce<number>((sum, value) => sum + (Math.abs(Number(value)) || 0), 0);
 
@@ -35,26 +39,65 @@ const getLongestReach = ({ cell, style, width, height, view }: qzCellState): num
   if (typeof label !== 'string' || PICTURES.test(label)) return Number.POSITIVE_INFINITY;
   const size = qzUtils.getNumber(style, qzConstants.STYLE_FONTSIZE, qzConstants.DEFAULT_FONTSIZE);
   const largest = size + (label.includes('<') ? addLengths(label.match(/\d+/g) ?? []) : 0);
-  return (reach + 2 * label.length * largest) * view.scale + width + height;
+  const letters = label.replace(FORMATS, ' ').length;
+  return (reach + 2 * letters * largest) * view.scale + width + height;
 };
 
-/** Values of styles with which a rectangle and its label stay in their place. */
-const STAYING: [string, unknown[]][] = [
-  [qzConstants.STYLE_SHAPE, [qzConstants.SHAPE_RECTANGLE, qzConstants.SHAPE_LABEL]],
-  [qzConstants.STYLE_LABEL_POSITION, [qzConstants.ALIGN_CENTER]],
-  [qzConstants.STYLE_VERTICAL_LABEL_POSITION, [qzConstants.ALIGN_MIDDLE]],
-  [qzConstants.STYLE_ROTATION, [0, '0']],
-  [qzConstants.STYLE_SHADOW, [0, '0']],
+/** What a label takes beside its text and its spacing, on each side. */
+const BORDER = 2;
+
+/** Figures that stay in their place, with their labels inside. */
+const FIGURES = [
+  qzConstants.SHAPE_RECTANGLE,
+  qzConstants.SHAPE_LABEL,
+  qzConstants.SHAPE_SWIMLANE,
+  'ellipse',
+  'rhombus',
 ];
 
-/** Whether nothing but the line reaches out of a cell: it is a rectangle with a short text, if any. */
-const isPlainBox = ({ cell, style, width, height, view: { scale } }: qzCellState): boolean => {
+/** Values of styles with which they do so. */
+const STAYING: [string, unknown[]][] = [
+  [qzConstants.STYLE_SHAPE, FIGURES],
+  [qzConstants.STYLE_DIRECTION, [qzConstants.DIRECTION_EAST]],
+  [qzConstants.STYLE_LABEL_POSITION, [qzConstants.ALIGN_CENTER]],
+  [qzConstants.STYLE_VERTICAL_LABEL_POSITION, [qzConstants.ALIGN_MIDDLE]],
+  [qzConstants.STYLE_LABEL_WIDTH, []],
+  [qzConstants.STYLE_TEXT_DIRECTION, []],
+  [qzConstants.STYLE_HORIZONTAL, [1, '1']],
+  [qzConstants.STYLE_ROTATION, [0, '0']],
+  [qzConstants.STYLE_SHADOW, [0, '0']],
+  [qzConstants.STYLE_IMAGE, []],
+  // Lines as if drawn by hand
+  ['sketch', [0, '0']],
+  ['comic', [0, '0']],
+];
+
+/** Whether a plain text surely stays within a box of this size, with all the room that is kept free around it. */
+const hasRoomFor = (text: string, { cell, style, width, height, view }: qzCellState): boolean => {
+  const { graph, scale } = view;
+  const number = (key: string, missing: number): number => Math.abs(qzUtils.getNumber(style, key, missing));
+  const size = number(qzConstants.STYLE_FONTSIZE, qzConstants.DEFAULT_FONTSIZE);
+  const family = style[qzConstants.STYLE_FONTFAMILY] ?? qzConstants.DEFAULT_FONTFAMILY;
+  const font = { size, family, fontStyle: number(qzConstants.STYLE_FONTSTYLE, 0) };
+  const spacing = 2 * (number(qzConstants.STYLE_SPACING, 2) + number(qzConstants.STYLE_LABEL_PADDING, 0) + BORDER);
+  const beside = number(qzConstants.STYLE_SPACING_LEFT, 0) + number(qzConstants.STYLE_SPACING_RIGHT, 0);
+  const above = number(qzConstants.STYLE_SPACING_TOP, 0) + number(qzConstants.STYLE_SPACING_BOTTOM, 0);
+  const title = number(qzConstants.STYLE_STARTSIZE, qzConstants.DEFAULT_STARTSIZE) * scale;
+  const room = style[qzConstants.STYLE_SHAPE] === qzConstants.SHAPE_SWIMLANE ? Math.min(height, title) : height;
+  const fits = (lines: string[]): boolean =>
+    (lines.length * size * qzConstants.LINE_HEIGHT + spacing + above) * scale <= room &&
+    (measureTextWidth(lines, font) + spacing + beside) * scale <= width;
+  // Each line of a wrapped text has one word at least
+  return fits([text]) || (graph.isWrapping(cell) && fits(text.split(' ')));
+};
+
+/** Whether nothing but the line reaches out of a cell: it is a simple figure with a text that has room in it, if any. */
+const isPlainBox = (state: qzCellState): boolean => {
+  const { cell, style, givenOffset } = state;
   const text = cell.value ?? '';
-  if (!cell.vertex || typeof text !== 'string' || /[<&\n]/.test(text)) return false;
+  if (!cell.vertex || givenOffset || typeof text !== 'string' || /[<&\n]/.test(text)) return false;
   if (STAYING.some(([key, values]) => style[key] != null && !values.includes(style[key]))) return false;
-  const size = qzUtils.getNumber(style, qzConstants.STYLE_FONTSIZE, qzConstants.DEFAULT_FONTSIZE) * scale;
-  // Even capitals are mostly narrower than that; the rare longer text is measured once it is painted
-  return text === '' || (text.length * size * 0.75 <= width && 2 * size <= height);
+  return text === '' || hasRoomFor(text, state);
 };
 
 const encloses = (outer: qzRectangle, { x, y, width, height }: qzRectangle): boolean =>
@@ -106,15 +149,14 @@ const bareStates = feature<qzGraphView>()({
     return box != null && encloses(box, state);
   },
 
-  /** Gives a bare state the box that it will have once it is painted. */
-  addLine(state: qzCellState): void {
+  /** The box that a cell will have once it is painted from which nothing but its line reaches out. */
+  getBoxWithLine(state: qzCellState): qzRectangle {
     const box = this.getTurnedBounds(state);
     const { [qzConstants.STYLE_STROKECOLOR]: color } = state.style;
     const width = qzUtils.getNumber(state.style, qzConstants.STYLE_STROKEWIDTH, 1);
     // Resolved styles have no colour where a style says "none"
     if (color != null && color !== qzConstants.NONE) box.grow((width * this.scale) / 2);
-    state.boundingBox = box;
-    this.extent.update(state);
+    return box;
   },
 
   /** Completes those of the states that decide how far the diagram reaches. */
@@ -130,7 +172,8 @@ const bareStates = feature<qzGraphView>()({
         state.y + state.height + reach < y + height;
       if (isInside) continue;
       if (isPlainBox(state)) {
-        this.addLine(state);
+        state.boundingBox = this.getBoxWithLine(state);
+        this.extent.update(state);
         continue;
       }
       this.makeShapes(state);
@@ -146,12 +189,12 @@ const bareStates = feature<qzGraphView>()({
   isSurelyWithin(state: qzCellState, area: qzRectangle | null): boolean {
     if (!area) return false;
     const box = qzRectangle.fromRectangle(this.getTurnedBounds(state));
-    const { x, y } = state.absoluteOffset;
+    const { cell, givenOffset } = state;
     // The labels of edges have a place of their own
-    if (state.cell.edge) box.add(new qzRectangle(x, y));
-    else box.grow(Math.abs(x) + Math.abs(y));
+    if (cell.edge) box.add(new qzRectangle(state.absoluteOffset.x, state.absoluteOffset.y));
+    else if (givenOffset) box.grow(Math.abs(givenOffset.x) + Math.abs(givenOffset.y));
     box.grow(getLongestReach(state));
-    return qzUtils.contains(area, box.x, box.y) && qzUtils.contains(area, box.x + box.width, box.y + box.height);
+    return encloses(area, box) || (isPlainBox(state) && encloses(area, this.getBoxWithLine(state)));
   },
 
   /** The box around a cell as it is turned, without its lines and its label. */
