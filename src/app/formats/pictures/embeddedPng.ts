@@ -7,18 +7,28 @@ import { getLook } from '../../../editor/graph/styles/looks';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { emptyCanvas } from '../resources/images';
 import { drawCanvas } from './canvasExport';
+import type { EncodedPicture } from './encodingThread';
+import { PictureEncoder } from './PictureEncoder';
 import { addToPng } from './pngChunks';
 
 export type ImageFormat = 'png' | 'jpeg' | 'webp';
 
-/** The bytes of canvases that were encoded ahead, by the type that was asked for. */
-const encoded = new WeakMap<HTMLCanvasElement, { asked: string; type: string; bytes: Uint8Array }>();
+/** What canvases that were encoded ahead have become, with the type that was asked for. */
+const encoded = new WeakMap<HTMLCanvasElement, EncodedPicture & { asked: string }>();
 
 /** Encodes a canvas that nobody draws on any more while the window answers its user. `createImageDataUri` then has it. */
 export async function encodeAhead(canvas: HTMLCanvasElement, format: ImageFormat): Promise<void> {
   const asked = `image/${format}`;
-  const blob = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, asked));
-  if (blob) encoded.set(canvas, { asked, type: blob.type, bytes: new Uint8Array(await blob.arrayBuffer()) });
+  const encoder = new PictureEncoder();
+  try {
+    const { width, height } = canvas;
+    const [picture] = await encoder.encode(await createImageBitmap(canvas), [{ top: 0, width, height }], asked);
+    encoded.set(canvas, { asked, ...picture });
+  } catch {
+    // Whoever needs the picture tries once more, and tells why that fails
+  } finally {
+    encoder.end();
+  }
 }
 
 function encode(canvas: HTMLCanvasElement, asked: string): { type: string; bytes: Uint8Array } {
