@@ -3,13 +3,13 @@ import { qzRectangleShape } from '../shape/qzRectangleShape';
 import { band } from '../util/look';
 import { qzConstants } from '../util/qzConstants';
 import type { qzRectangle } from '../util/qzRectangle';
-import { qzUtils } from '../util/qzUtils';
+import { readNumber } from '../util/readNumber';
 import type { qzCellState } from '../view/qzCellState';
 
 /** How wide the outline of a vertex is shown. */
 export const getOutlineWidth = ({ style, view }: qzCellState): number => {
   const isDrawn = (style[qzConstants.STYLE_STROKECOLOR] ?? qzConstants.NONE) !== qzConstants.NONE;
-  return isDrawn ? qzUtils.getNumber(style, qzConstants.STYLE_STROKEWIDTH, 1) * view.scale : 0;
+  return isDrawn ? readNumber(style, qzConstants.STYLE_STROKEWIDTH, 1) * view.scale : 0;
 };
 
 /**

@@ -2,6 +2,7 @@ import type { qzShape } from '../shape/qzShape';
 import { qzConstants } from '../util/qzConstants';
 import { qzPoint } from '../util/qzPoint';
 import { qzUtils } from '../util/qzUtils';
+import { readNumber } from '../util/readNumber';
 import type { qzCellState } from '../view/qzCellState';
 import { qzEdgeHandler } from './qzEdgeHandler';
 
@@ -72,8 +73,8 @@ export class qzEdgeSegmentHandler extends qzEdgeHandler {
       ? [qzConstants.STYLE_STARTARROW, qzConstants.STYLE_STARTSIZE]
       : [qzConstants.STYLE_ENDARROW, qzConstants.STYLE_ENDSIZE];
     if ((state.style[arrow] ?? qzConstants.NONE) === qzConstants.NONE) return 0;
-    const width = qzUtils.getNumber(state.style, qzConstants.STYLE_STROKEWIDTH, 1);
-    return (qzUtils.getNumber(state.style, size, DEFAULT_HEAD) + 2 * width) * graph.view.scale;
+    const width = readNumber(state.style, qzConstants.STYLE_STROKEWIDTH, 1);
+    return (readNumber(state.style, size, DEFAULT_HEAD) + 2 * width) * graph.view.scale;
   }
 
   override getControlPoints(index: number, point: qzPoint): qzPoint[] {

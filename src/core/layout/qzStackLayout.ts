@@ -3,7 +3,7 @@ import type { qzCell } from '../model/qzCell';
 import { transaction } from '../model/transaction';
 import { qzConstants } from '../util/qzConstants';
 import { qzRectangle } from '../util/qzRectangle';
-import { qzUtils } from '../util/qzUtils';
+import { readNumber } from '../util/readNumber';
 import { keepTurnedCorner } from '../util/turnedCorner';
 import type { qzGraph } from '../view/qzGraph';
 import { carryBends } from './carryBends';
@@ -244,7 +244,7 @@ export class qzStackLayout extends qzGraphLayout {
   }
 
   private getStrokeWidth(cell: qzCell): number {
-    return qzUtils.getNumber(this.graph.getCellStyle(cell), qzConstants.STYLE_STROKEWIDTH, 1);
+    return readNumber(this.graph.getCellStyle(cell), qzConstants.STYLE_STROKEWIDTH, 1);
   }
 
   private fitParent(parent: qzCell, bounds: qzRectangle[], insets: Insets): void {

@@ -4,6 +4,7 @@ import { qzPoint } from '../util/qzPoint';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzResources } from '../util/qzResources';
 import { qzUtils } from '../util/qzUtils';
+import { readNumber } from '../util/readNumber';
 import { qzConnectionConstraint } from './qzConnectionConstraint';
 import { qzShape } from './qzShape';
 import { type Instruction, type Pen, readInstructions } from './stencilInstructions';
@@ -86,7 +87,7 @@ export class qzStencil extends qzShape {
     const scale = Math.min(aspect.width, aspect.height);
     const inherited = this.strokewidth === 'inherit';
     canvas.setStrokeWidth(
-      inherited ? qzUtils.getNumber(style, qzConstants.STYLE_STROKEWIDTH, 1) : Number(this.strokewidth) * scale,
+      inherited ? readNumber(style, qzConstants.STYLE_STROKEWIDTH, 1) : Number(this.strokewidth) * scale,
     );
 
     if (qzUtils.getNumber(style, qzConstants.STYLE_POINTER_EVENTS, 0) === 1) {

@@ -2,6 +2,7 @@ import type { PerimeterFunction } from '../../core/types';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
+import { readNumber } from '../../core/util/readNumber';
 import type { qzCellState } from '../../core/view/qzCellState';
 import { polygonPerimeter, qzPerimeter } from '../../core/view/qzPerimeter';
 import { qzStyleRegistry } from '../../core/view/qzStyleRegistry';
@@ -57,13 +58,13 @@ const perimeters = {
   LifelinePerimeter(bounds: qzRectangle, vertex: qzCellState, next: qzPoint): qzPoint {
     const { style, view } = vertex;
     const line = without('top', (w, h) => UmlLifeline.prototype.getLengths(w, h, style).size, bounds, vertex);
-    return besideLine(line, !isTurned(vertex), next, qzUtils.getNumber(style, 'strokeWidth', 1) * view.scale);
+    return besideLine(line, !isTurned(vertex), next, readNumber(style, 'strokeWidth', 1) * view.scale);
   },
 
   /** The middle line of shapes that are long and thin. */
   BackbonePerimeter(bounds: qzRectangle, vertex: qzCellState, next: qzPoint): qzPoint {
     const { style, view } = vertex;
-    const stroke = qzUtils.getNumber(style, 'strokeWidth', 1) * view.scale;
+    const stroke = readNumber(style, 'strokeWidth', 1) * view.scale;
     const hasBackbone = style['backboneSize'] != null;
     const width = hasBackbone ? stroke + Number(style['backboneSize']) * view.scale - 2 : stroke;
     return besideLine(bounds, isTurned(vertex), next, width);

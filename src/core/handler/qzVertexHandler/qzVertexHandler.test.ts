@@ -60,6 +60,11 @@ test.each<[string, string, [number, number, number, number], number]>([
   expect(shown).toHaveLength(expected);
 });
 
+test('a line width that is no number leaves the frame around a vertex whole', () => {
+  select(insert(100, 100, 120, 60, 'strokeWidth=1,5'));
+  expect(graph.container!.innerHTML).not.toContain('NaN');
+});
+
 test('a drag shows the new size with everything that follows from it and changes the model once, on release', () => {
   const cell = insert(100, 100, 100, 60);
   const other = insert(400, 100, 100, 60);

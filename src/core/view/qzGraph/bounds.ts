@@ -3,6 +3,7 @@ import type { qzCell } from '../../model/qzCell';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
+import { readNumber } from '../../util/readNumber';
 import type { qzCellState } from '../qzCellState';
 import { placeInParent, turnedBox } from './canvasPlace';
 import { qzGraph } from './qzGraph';
@@ -81,7 +82,7 @@ const bounds = feature<qzGraph>()({
         box = turnedBox(this, cell, placeInParent(this, cell, geometry), geometry);
       }
       if (!box) return null;
-      if (includeStrokeWidth) box.grow(qzUtils.getNumber(this.getCellStyle(cell), 'strokeWidth', 1) / 2);
+      if (includeStrokeWidth) box.grow(readNumber(this.getCellStyle(cell), 'strokeWidth', 1) / 2);
       for (let outer = parent; outer && known.has(outer); outer = model.getParent(outer)) {
         const outerGeometry = this.getCellGeometry(outer);
         const place = outerGeometry && placeInParent(this, outer, outerGeometry);

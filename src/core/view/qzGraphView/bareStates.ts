@@ -3,6 +3,7 @@ import { measureTextWidth } from '../../util/measureText';
 import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
+import { readNumber } from '../../util/readNumber';
 import type { qzCellState } from '../qzCellState';
 import { qzGraphView } from './qzGraphView';
 
@@ -15,7 +16,7 @@ const LINE_REACH = 10;
 const getReach = ({ cell, style }: qzCellState): number => {
   const isPlainLine = cell.edge && !cell.value && style['shape'] === qzConstants.SHAPE_CONNECTOR && !style['shadow'];
   if (!isPlainLine) return REACH;
-  const sizes = ['startSize', 'endSize', qzConstants.STYLE_STROKEWIDTH].map(key => qzUtils.getNumber(style, key, 0));
+  const sizes = ['startSize', 'endSize', qzConstants.STYLE_STROKEWIDTH].map(key => readNumber(style, key, 0));
   return LINE_REACH + Math.max(...sizes);
 };
 
@@ -153,7 +154,7 @@ const bareStates = feature<qzGraphView>()({
   getBoxWithLine(state: qzCellState): qzRectangle {
     const box = this.getTurnedBounds(state);
     const { [qzConstants.STYLE_STROKECOLOR]: color } = state.style;
-    const width = qzUtils.getNumber(state.style, qzConstants.STYLE_STROKEWIDTH, 1);
+    const width = readNumber(state.style, qzConstants.STYLE_STROKEWIDTH, 1);
     // Resolved styles have no colour where a style says "none"
     if (color != null && color !== qzConstants.NONE) box.grow((width * this.scale) / 2);
     return box;

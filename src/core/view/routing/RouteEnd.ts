@@ -3,6 +3,7 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
+import { readNumber } from '../../util/readNumber';
 import type { qzCellState } from '../qzCellState';
 import { getLineBox } from './lineBox';
 import type { Box, Port, PortPair, Scene } from './RouteSearch';
@@ -359,8 +360,8 @@ export class RouteEnd {
     if (!Number.isNaN(value)) return value;
     const arrow = style?.[this.isSource ? qzConstants.STYLE_STARTARROW : qzConstants.STYLE_ENDARROW];
     if (!arrow || arrow === qzConstants.NONE) return 20;
-    const size = qzUtils.getNumber(style, this.isSource ? 'startSize' : 'endSize', 6);
-    const width = qzUtils.getNumber(style, qzConstants.STYLE_STROKEWIDTH, 1);
+    const size = readNumber(style, this.isSource ? 'startSize' : 'endSize', 6);
+    const width = readNumber(style, qzConstants.STYLE_STROKEWIDTH, 1);
     return Math.ceil((size + width) / 10) * 10 + 10;
   }
 }

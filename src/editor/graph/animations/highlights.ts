@@ -4,7 +4,7 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { qzClient } from '../../../core/util/qzClient';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzEventObject } from '../../../core/util/qzEventObject';
-import { qzUtils } from '../../../core/util/qzUtils';
+import { readNumber } from '../../../core/util/readNumber';
 import { Graph } from '../Graph';
 
 /** How long a highlight takes to fade, in milliseconds. */
@@ -26,7 +26,7 @@ const highlights = feature<Graph>()({
     const state = this.view.getState(cell);
     if (!state) return null;
     // The outline has to show on both sides of the cell's own line.
-    const own = qzUtils.getNumber(state.style, qzConstants.STYLE_STROKEWIDTH, 1);
+    const own = readNumber(state.style, qzConstants.STYLE_STROKEWIDTH, 1);
     const highlight = new qzCellHighlight(this, color, strokeWidth + Math.max(1, own), false);
     if (opacity != null) highlight.opacity = opacity;
     highlight.highlight(state);
