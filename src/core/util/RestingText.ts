@@ -16,6 +16,7 @@ const utf8 = new TextDecoder('utf-8', { ignoreBOM: true });
 export class RestingText {
   private static latest: RestingText | null = null;
 
+  readonly length: number;
   private text: string | null;
   private packed: Uint8Array | null = null;
 
@@ -33,6 +34,7 @@ export class RestingText {
 
   private constructor(text: string) {
     this.text = text;
+    this.length = text.length;
     if (text.length >= LONG) whenIdle(() => void this.pack().catch(console.error));
   }
 

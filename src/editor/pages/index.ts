@@ -3,6 +3,7 @@
 import '../diff';
 import './viewState';
 import './pageModel';
+import './visiting';
 import './pageOperations';
 import './pageTabs';
 import './pageTab';

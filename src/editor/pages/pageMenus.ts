@@ -27,7 +27,7 @@ defineMenus(menus => {
         const item =
           isCurrent && !isOnlyRead
             ? menus.addSubmenu('currentPage', menu, parent, label)
-            : menu.addItem(label, null, () => ui.selectPage(page), parent);
+            : menu.addItem(label, null, () => ui.visitPage(page), parent);
         item.title = describe(page, index);
         if (isCurrent) menu.addCheckmark(item, Editor.checkmarkImage);
       });

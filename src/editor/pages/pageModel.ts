@@ -105,28 +105,37 @@ const pageModel = feature<EditorUi>()({
 
   /** `quiet` leaves no step in the history. */
   selectPage(page: DiagramPage, quiet = false, viewState?: ViewState | null): void {
+    this.editor.graph.model.settle();
     if (page === this.currentPage) return;
-    const { graph } = this.editor;
-    try {
-      this.applyTypedText();
-      graph.isMouseDown = false;
-      graph.reset();
-      const edit = graph.model.createUndoableEdit();
-      edit.ignoreEdit = true;
+    this.tryAndHandle(() => {
+      this.endGestures();
       const change = new SelectPage(this, page, viewState);
       change.execute();
-      edit.add(change);
-      edit.notify();
-      if (!quiet) graph.model.fireEvent(new qzEventObject(qzEvent.UNDO, 'edit', edit));
-    } catch (error) {
-      this.handleError(error);
-    }
+      this.tellSelection(change, quiet);
+    });
+  },
+
+  /** Nothing that has begun on one page goes on on the next. */
+  endGestures(): void {
+    const { graph } = this.editor;
+    this.applyTypedText();
+    graph.isMouseDown = false;
+    graph.reset();
+  },
+
+  tellSelection(change: SelectPage, quiet = false): void {
+    const { model } = this.editor.graph;
+    const edit = model.createUndoableEdit();
+    edit.ignoreEdit = true;
+    edit.add(change);
+    edit.notify();
+    if (!quiet) model.fireEvent(new qzEventObject(qzEvent.UNDO, 'edit', edit));
   },
 
   selectNextPage(forward: boolean): void {
     const index = this.getSelectedPageIndex();
     if (index === null || !this.pages) return;
-    this.selectPage(this.pages[qzUtils.mod(index + (forward ? 1 : -1), this.pages.length)]);
+    this.visitPage(this.pages[qzUtils.mod(index + (forward ? 1 : -1), this.pages.length)]);
   },
 
   getPageById(id: string, pages?: DiagramPage[] | null): DiagramPage | null {

@@ -47,8 +47,7 @@ const pageTab = feature<EditorUi>()({
       this.scrollToPage(page);
       if (graph.isMouseDown || wasCurrent) return;
       this.pressedTab = { page, tab };
-      this.selectPage(page);
-      if (page === this.currentPage) return;
+      if (this.visitPage(page)) return;
       // It can't be shown, and a message lies above the tab that would be released.
       this.pressedTab = null;
       this.updateTabContainer();
@@ -76,7 +75,7 @@ const pageTab = feature<EditorUi>()({
   pressTabKey(page: DiagramPage, event: KeyboardEvent): void {
     const isEnter = event.key === 'Enter' || event.key === ' ';
     const isForMenu = event.key === 'ContextMenu' || (event.key === 'F10' && event.shiftKey);
-    if (isEnter && page !== this.currentPage) this.selectPage(page);
+    if (isEnter && page !== this.currentPage) this.visitPage(page);
     else if (!this.editor.graph.isEnabled()) return;
     else if (isEnter || isForMenu)
       this.showTabMenu(this.createPageMenu(page), event, event.currentTarget as HTMLElement);

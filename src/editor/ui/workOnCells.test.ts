@@ -1,37 +1,17 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { Graph } from '../graph';
+import { makeStepsLong, untilResting } from './longSteps.testing';
 import { openWindow, type TestWindow } from './openWindow.testing';
 import { workOnCells } from './workOnCells';
 
 /** So many are worked on in steps. */
 const MANY = 3000;
 
-// Each step seems to take long
-let time = 0;
-beforeEach(() => {
-  vi.spyOn(performance, 'now').mockImplementation(() => {
-    time += 600;
-    return time;
-  });
-});
-afterEach(() => vi.restoreAllMocks());
-
-/** Resolves as soon as an edit rests for the first time: its next step follows only later. */
-const untilResting = ({ model }: Graph): Promise<unknown> =>
-  new Promise(resolve => {
-    let edit = model.restingEdit;
-    Object.defineProperty(model, 'restingEdit', {
-      get: () => edit,
-      set: next => {
-        edit = next;
-        if (next) resolve(next);
-      },
-    });
-  });
+makeStepsLong();
 
 /** A window with two connected cells, which are selected, and what a user notices of it. */
 function openDiagram(): TestWindow & { look: () => unknown[] } {

@@ -16,7 +16,7 @@ const interruptions = ['keydown', 'pointerdown', 'cut', 'copy', 'paste', 'drop',
 const silentKeys = ['Shift', 'Control', 'Alt', 'Meta'];
 
 /** About how many cells the text of a diagram holds. */
-export const estimateCells = (text: string): number => text.length / 350;
+export const estimateCells = ({ length }: { length: number }): number => length / 350;
 
 /**
  * Changes cells as one edit, and shows the result. Where it is about very many, the busy indicator tells how far that is,
@@ -30,7 +30,8 @@ export function workOnCells<T>(
   show: (result: T) => void = () => {},
   message = 'working',
 ): void {
-  if (beginPatiently(ui, count, message)) workPatiently(ui, new PatientEdit(ui.editor.graph, change, show));
+  const isLong = count >= MANY_CELLS && beginPatiently(ui, message);
+  if (isLong) workPatiently(ui, new PatientEdit(ui.editor.graph, change, show));
   else ui.tryAndHandle(() => show(change()));
 }
 
@@ -43,17 +44,17 @@ export function replayEdit(ui: EditorUi, step: 'undo' | 'redo'): void {
   const replay = (): void => undoManager[step]();
   // A redo may begin by going back to the page of its edit
   const isHere = step === 'undo' || !last?.ignoreEdit;
-  const isLong = isHere && edit && areOfCells(edit.changes) && beginPatiently(ui, edit.changes.length, 'working');
+  const isOfMany = isHere && edit && edit.changes.length >= MANY_CELLS && areOfCells(edit.changes);
+  const isLong = isOfMany && beginPatiently(ui, 'working');
   if (isLong) workPatiently(ui, new PatientReplay(graph, edit, replay));
   else replay();
 }
 
-const beginPatiently = (ui: EditorUi, count: number, message: string): boolean =>
-  count >= MANY_CELLS &&
-  ui.editor.graph.model.transactionDepth === 0 &&
-  ui.spinner.spin(document.body, qzResources.get(message));
+/** Shows the busy indicator for work in steps. False where that has to be done at once. */
+export const beginPatiently = (ui: EditorUi, message: string): boolean =>
+  ui.editor.graph.model.transactionDepth === 0 && ui.spinner.spin(document.body, qzResources.get(message));
 
-async function workPatiently(ui: EditorUi, edit: PatientWork): Promise<void> {
+export async function workPatiently(ui: EditorUi, edit: PatientWork): Promise<void> {
   const { spinner } = ui;
   const giveUp = (): void => {
     edit.takeBack();
