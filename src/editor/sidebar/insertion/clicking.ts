@@ -7,6 +7,7 @@ import { qzPoint } from '../../../core/util/qzPoint';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
 import { Sidebar } from '../Sidebar';
+import { findContainerPlace } from './containerPlace';
 import { findFreePlace, joinColumn } from './freePlace';
 
 type Maybe<T> = T | null | undefined;
@@ -18,6 +19,9 @@ function getDirection(event: any): string {
   if (isControl) return isShift ? qzConstants.DIRECTION_WEST : qzConstants.DIRECTION_NORTH;
   return isShift ? qzConstants.DIRECTION_EAST : qzConstants.DIRECTION_SOUTH;
 }
+
+/** Also for the clicks without a pointer that other programs make. */
+const isByKey = ({ type, detail }: UIEvent): boolean => type === 'keydown' || (type === 'click' && detail === 0);
 
 function restyle(graph: Graph, template: qzCell): void {
   const cells = graph.getEditableCells(graph.getSelectionCells());
@@ -139,6 +143,11 @@ const clicking = feature<Sidebar>()({
     } else {
       const bounds = graph.getBoundingBoxFromGeometry(cells, true);
       if (!bounds) return;
+      const inside = !isAlt && isByKey(event) ? findContainerPlace(graph, cells, bounds) : null;
+      if (inside) {
+        source.drop(graph, event, inside.target, inside.place.x - bounds.x, inside.place.y - bounds.y, true);
+        return;
+      }
       const { x, y } = isAlt ? graph.getFreeInsertPoint() : joinColumn(graph, findFreePlace(graph, bounds), bounds);
       source.drop(graph, event, null, x - bounds.x, y - bounds.y, true);
     }

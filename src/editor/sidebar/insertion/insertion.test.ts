@@ -364,3 +364,21 @@ describe('a click on a shape', () => {
     expect(shapes.map(shape => graph.getCellStyle(shape)['shape'])).toEqual(['ellipse', 'ellipse']);
   });
 });
+
+test('a key puts a shape behind the others in the selected lane, which a click does not', () => {
+  const lane = addVertex(100, 100, 400, 100, 'swimlane;horizontal=0;startSize=20;');
+  const pressEnter = (item: HTMLElement): void => {
+    sidebar.wrapper.append(item);
+    item.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }));
+  };
+  graph.setSelectionCell(lane);
+  pressEnter(createBox());
+  pressEnter(createBox(80, 80));
+  pressEnter(sidebar.createVertexTemplate('swimlane;', 60, 60));
+  graph.setSelectionCell(lane);
+  click(createBox());
+  expect(graph.model.getChildren(lane)!.map(place)).toEqual([
+    [40, 20, 120, 60],
+    [200, 10, 80, 80],
+  ]);
+});
