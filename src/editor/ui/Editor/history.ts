@@ -86,6 +86,17 @@ const formerSelections = new WeakMap<qzUndoableEdit, qzCell[]>();
 /** What was selected before that, while there was nothing yet of what the edit adds. */
 const earlierSelections = new WeakMap<qzUndoableEdit, qzCell[]>();
 
+/** For selections that an undo or a redo has made, what was selected when the edit was made. */
+const chosenBefore = new WeakMap<qzCell[], qzCell[]>();
+/** The same for edits that were made with such a selection. */
+const chosenFor = new WeakMap<qzUndoableEdit, qzCell[]>();
+
+/**
+ * What the user has selected. Undo selects all that has changed: who tries another layout for the page then doesn't mean
+ * the cells alone that the first one had moved.
+ */
+export const getChosenCells = ({ selectionModel: { cells } }: Graph): qzCell[] => chosenBefore.get(cells) ?? cells;
+
 /** Leaves out what was only changed with the group that holds it, as shapes are that turn with theirs. */
 const withoutContents = (graph: Graph, cells: qzCell[], edit: qzUndoableEdit): qzCell[] => {
   const selected = new Set(formerSelections.get(edit));
@@ -144,6 +155,8 @@ const history = feature<Editor>()({
       const keepSelection = (): void => void formerSelections.set(edit, graph.getSelectionCells());
       keepSelection();
       earlierSelections.set(edit, graph.getSelectionCells());
+      const chosen = chosenBefore.get(graph.selectionModel.cells);
+      if (chosen) chosenFor.set(edit, chosen);
       // A drag that begins on an unselected cell selects it at the end.
       queueMicrotask(keepSelection);
       manager.undoableEditHappened(edit);
@@ -153,7 +166,8 @@ const history = feature<Editor>()({
     graph.view.addListener(qzEvent.UNDO, record);
 
     const showChanges = (_sender: unknown, event: qzEventObject): void => {
-      const changed = getConcernedCells(graph, event.getProperty('edit'));
+      const edit: qzUndoableEdit = event.getProperty('edit');
+      const changed = getConcernedCells(graph, edit);
       if (!changed.length) return;
       // Keys are for the first cell: a shape that has come back, not one of its lines.
       const shown = changed
@@ -161,6 +175,12 @@ const history = feature<Editor>()({
         .sort((one, other) => Number(one.edge) - Number(other.edge));
       if (shown.length) graph.scrollCellToVisible(shown[0]);
       graph.setSelectionCells(shown);
+      const chosen = chosenFor.get(edit) ?? formerSelections.get(edit);
+      if (chosen)
+        chosenBefore.set(
+          graph.selectionModel.cells,
+          chosen.filter(cell => graph.model.contains(cell)),
+        );
     };
     manager.addListener(qzEvent.UNDO, showChanges);
     manager.addListener(qzEvent.REDO, showChanges);

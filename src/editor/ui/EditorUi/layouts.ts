@@ -18,6 +18,7 @@ import { standUpright } from '../../graph/arranging/turnedShapes';
 import { arrangeUpright } from '../../graph/arranging/UprightLayout';
 import { watchGrowth } from '../../graph/edges/makingWay';
 import { rememberMessages } from '../../shapes/arrangedMessages';
+import { getChosenCells } from '../Editor/history';
 import { showHandles } from '../showHandles';
 import { EditorUi } from './EditorUi';
 
@@ -122,7 +123,7 @@ const layouts = feature<EditorUi>()({
     const { graph } = this.editor;
     const { model } = graph;
     const page = graph.getDefaultParent();
-    const selected = graph.getSelectionCells().filter(cell => model.isVertex(cell));
+    const selected = getChosenCells(graph).filter(cell => model.isVertex(cell));
     const [parent, ...otherParents] = new Set(selected.map(cell => cell.parent!));
     const [pool, ...otherPools] = new Set(selected.map(cell => findPool(graph, cell)));
     const sections = getSections(graph, pool);
@@ -149,7 +150,8 @@ const layouts = feature<EditorUi>()({
    */
   runLayout(layout: qzGraphLayout): void {
     const { graph } = this.editor;
-    const selection = graph.isSelectionEmpty() ? null : graph.getSelectionCells();
+    const chosen = getChosenCells(graph);
+    const selection = chosen.length > 0 ? [...chosen] : null;
     for (const parent of this.getLayoutParents()) {
       const makeWay = watchGrowth(graph, parent);
       const restoreMessages = rememberMessages(graph, parent);

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { qzCircleLayout } from '../../../core/layout/qzCircleLayout';
+import { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
 import { qzCell } from '../../../core/model/qzCell';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
@@ -104,6 +105,28 @@ test('containers grow around what a layout arranges in them, and what lies behin
   expect(inner.height).toBeGreaterThan(600);
   expect(outer.height).toBeGreaterThan(inner.y + inner.height);
   expect(next.y).toBe(260 + outer.height - 240);
+});
+
+test('another layout that is tried after an undo arranges the same cells, not those alone that the first one had moved', () => {
+  const { ui, graph } = opened;
+  const cells = ['a', 'b', 'c'].map((id, i) => graph.insertVertex(null, id, id, 200 * i, 0, 80, 40));
+  const asked: unknown[] = [];
+  const layout = new qzGraphLayout(graph);
+  layout.execute = (_parent: unknown, selection?: unknown) => {
+    asked.push(selection);
+    graph.moveCells(cells.slice(0, 1), 0, 10);
+  };
+  const tryTwice = (): void => {
+    for (let i = 0; i < 2; i++) {
+      ui.executeLayout(() => ui.runLayout(layout));
+      ui.undo();
+    }
+  };
+  tryTwice();
+  expect([asked, graph.getSelectionCells()]).toEqual([[null, null], [cells[0]]]);
+  graph.setSelectionCells(cells.slice(0, 2));
+  tryTwice();
+  expect(asked.slice(2)).toEqual([cells.slice(0, 2), cells.slice(0, 2)]);
 });
 
 test.each([
