@@ -65,9 +65,9 @@ export class Dialog {
   private readonly options: DialogOptions;
   /** What had the keyboard before. */
   readonly opener = document.activeElement as HTMLElement | null;
-  /** A button that was pressed with the keyboard: its user goes on from there. */
+  /** A button or tab that was pressed with the keyboard: its user goes on from there. */
   readonly isOpenedByKeys =
-    !!this.opener?.matches(':is(button, [role="button"]):focus-visible') &&
+    !!this.opener?.matches(':is(button, [role="button"], [role="tab"]):focus-visible') &&
     !(window.event instanceof UIEvent && window.event.detail > 0);
   /** What had the keyboard in here last, or is to have it. */
   focused: HTMLElement | null = null;
