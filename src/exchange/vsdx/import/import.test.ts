@@ -277,6 +277,15 @@ test('lanes come with the steps that stand in them, and as the lanes of their po
   expect(order.getStyle()).toContain('childLayout=stackLayout');
 });
 
+test('titles of lanes are as deep as on the paper', async () => {
+  const sheet = cells({ PageScale: 1, DrawingScale: 4 });
+  const [[order]] = await open({ pages: [{ ...shop, sheet }] });
+  expect([order.children![0].getGeometry()!.height, order.getStyle()]).toEqual([
+    expect.closeTo(51, -0.5),
+    expect.stringContaining('startSize=10;'),
+  ]);
+});
+
 test('lanes without a pool get one', async () => {
   const [[pool, ...others]] = await open({ pages: [{ ...shop, shapes: [...lanes, ...steps].join('') }] });
   expect([pool.children!.map(cell => cell.getAttribute('label')), others]).toEqual([['Client', 'Shop'], []]);

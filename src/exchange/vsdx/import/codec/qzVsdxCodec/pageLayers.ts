@@ -20,6 +20,8 @@ const pageLayers = feature<qzVsdxCodec>()({
     this.scaleGraph(graph, 1 / page.getScale());
     await this.importPage(page, graph, parent, true);
     this.scaleGraph(graph, page.getScale());
+    this.restoreCells(page, graph);
+    this.fillContainers(page, graph, parent);
   },
 
   /** Others can't move it by accident. */

@@ -45,8 +45,6 @@ const vertices = feature<qzVsdxCodec>()({
       this.addCellData(edge, edgeShape);
       edgeShape.styleMap.clear();
     }
-    this.restoreCells(page, graph);
-    this.fillContainers(page, graph, parent);
     this.hideLayers(page, graph, parent);
   },
 
