@@ -117,6 +117,8 @@ test('text becomes a cell of its own, and never runs', () => {
   expect(insert('<b onclick="run()">bold</b><script>run()</script>')).toBe('<b>bold</b>');
   expect(insert('<b>bold</b>', false)).toBe('&lt;b&gt;bold&lt;/b&gt;');
   expect(insert('title\vnext\rlast \ufffd\b')).toBe('title<br>next<br>last \ufffd');
+  const [hebrew] = app.insertTextAt('שלום, עולם.', 0, 0);
+  expect(app.editor.graph.getCellStyle(hebrew).textDirection).toBe('auto');
   const [link] = app.insertTextAt('https://example.org/', 0, 0, true);
   expect(app.editor.graph.getLinkForCell(link)).toBe('https://example.org/');
 });

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
+import { isRightToLeft } from '../../core/shape/qzText/qzText';
 import { convertHtmlToText } from '../../core/util/convertHtmlToText';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
@@ -117,7 +118,9 @@ const textCells = feature<EditorUi>()({
     return transaction(graph.model, () => {
       const place = { x: graph.snap(x), y: graph.snap(y) };
       const parent = getOpenParent(graph);
-      const cell = graph.insertVertex(parent, null, toLabel(text, html), place.x, place.y, 1, 1, textStyle);
+      const label = toLabel(text, html);
+      const style = isRightToLeft(label) ? `${textStyle}textDirection=auto;` : textStyle;
+      const cell = graph.insertVertex(parent, null, label, place.x, place.y, 1, 1, style);
       if (graph.isLink(text)) graph.setLinkForCell(cell, text);
       const free = graph.getPreferredSizeForCell(cell);
       const size = free && free.width > maxTextWidth ? graph.getPreferredSizeForCell(cell, maxTextWidth) : free;

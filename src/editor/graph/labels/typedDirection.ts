@@ -3,39 +3,36 @@ import { transaction } from '../../../core/model/transaction';
 import { isRightToLeft } from '../../../core/shape/qzText/qzText';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzCellEditor } from '../../../core/view/qzCellEditor';
-import type { qzCellState } from '../../../core/view/qzCellState';
+import { Graph } from '../Graph';
 
 const { STYLE_TEXT_DIRECTION, TEXT_DIRECTION_AUTO } = qzConstants;
 
-/**
- * True for a label that nobody has given a direction. Arabic and Hebrew ones without it, as other programs write them,
- * stay as they are.
- */
-const hasNoDirection = ({ style }: qzCellState, label: string | null): boolean =>
-  !style[STYLE_TEXT_DIRECTION] && !isRightToLeft(label);
+/** Arabic and Hebrew sentences end at the left: without a direction, their full stop stands before the first word. */
+wrap(
+  Graph.prototype,
+  'labelChanged',
+  previous =>
+    function (cell, value, event) {
+      // Those that other programs have written so stay as they are
+      const isFirst = isRightToLeft(value) && !isRightToLeft(this.getLabel(cell));
+      const isFree = isFirst && !this.getCurrentCellStyle(cell)[STYLE_TEXT_DIRECTION];
+      return transaction(this.model, () => {
+        const changed = previous.call(this, cell, value, event);
+        if (isFree) this.setCellStyles(STYLE_TEXT_DIRECTION, TEXT_DIRECTION_AUTO, [cell]);
+        return changed;
+      });
+    },
+);
 
+/** The text runs so from its first letter on. */
 wrap(
   qzCellEditor.prototype,
   'updateTextAreaStyle',
   previous =>
     function (state) {
       previous.call(this, state);
-      const isAuto = state.style[STYLE_TEXT_DIRECTION] === TEXT_DIRECTION_AUTO;
-      if (isAuto || hasNoDirection(state, this.graph.getLabel(state.cell))) this.textarea!.dir = 'auto';
-    },
-);
-
-/** Arabic and Hebrew sentences that are typed end at the left: their full stop stood before the first word. */
-wrap(
-  qzCellEditor.prototype,
-  'applyValue',
-  previous =>
-    function (state, value) {
-      const { graph } = this;
-      const isFirst = hasNoDirection(state, graph.getLabel(state.cell)) && isRightToLeft(value);
-      transaction(graph.model, () => {
-        previous.call(this, state, value);
-        if (isFirst) graph.setCellStyles(STYLE_TEXT_DIRECTION, TEXT_DIRECTION_AUTO, [state.cell]);
-      });
+      const direction = state.style[STYLE_TEXT_DIRECTION] || null;
+      const isFree = direction === null && !isRightToLeft(this.graph.getLabel(state.cell));
+      if (isFree || direction === TEXT_DIRECTION_AUTO) this.textarea!.dir = 'auto';
     },
 );
