@@ -28,8 +28,9 @@ const isRelated = (a: qzCell, b: qzCell): boolean =>
  */
 export class Detours {
   private readonly view: qzGraphView;
-  /** Each with its first way, in units of the model, once that is known. */
-  private readonly ways = new Map<qzCell, qzPoint[] | null>();
+  private readonly edges = new Set<qzCell>();
+  /** The first ways of those that have been compared, in units of the model. */
+  private readonly ways = new Map<qzCell, qzPoint[]>();
   /**
    * Those that have another way now, since the first one covered a line. As long as all ways that they have tried would
    * cover the same, the search would end the same.
@@ -46,12 +47,12 @@ export class Detours {
   /** Call when an edge has found its way. */
   note(edge: qzCell, isDetour: boolean): void {
     if (this.moving) return;
-    this.moved.delete(edge);
-    if (isDetour) this.ways.set(edge, null);
-    else this.ways.delete(edge);
+    this.forget(edge);
+    if (isDetour) this.edges.add(edge);
   }
 
   clear(): void {
+    this.edges.clear();
     this.ways.clear();
     this.moved.clear();
     this.lines = null;
@@ -67,7 +68,7 @@ export class Detours {
     const { view, ways, moved } = this;
     this.updateLines();
     const isPossible = this.lines !== null;
-    const edges = [...(isPossible ? ways : moved).keys()].filter(edge => view.getState(edge)?.absolutePoints);
+    const edges = [...(isPossible ? this.edges : moved.keys())].filter(edge => view.getState(edge)?.absolutePoints);
     for (const edge of edges) ways.set(edge, ways.get(edge) ?? this.toModel(view.getState(edge)!));
     edges.sort((a, b) => (a.id! < b.id! ? -1 : 1));
     return edges.filter(edge => {
@@ -113,7 +114,7 @@ export class Detours {
   /** Each piece has the whole length of the other line: a way shouldn't run on right behind its end. */
   private findCovered(edge: qzCell, way: qzPoint[]): qzRectangle[] {
     const isBefore = ({ edge: cell }: Line): boolean =>
-      !isRelated(cell, edge) && !(this.ways.has(cell) && cell.id! > edge.id!);
+      !isRelated(cell, edge) && !(this.edges.has(cell) && cell.id! > edge.id!);
     const pieces = this.lines!.findCovered(edge, way, MIN_LENGTH)
       .filter(({ other }) => isBefore(other))
       .map(({ line: { isLevel, across }, other: { low, high } }) =>
@@ -126,7 +127,7 @@ export class Detours {
   /** The number of those that are shown. More than can be compared needn't be counted after each change. */
   private count(): number {
     let count = 0;
-    for (const edge of this.ways.keys()) {
+    for (const edge of this.edges) {
       const state = this.view.findState(edge);
       if (!state) this.forget(edge);
       else if (this.view.getState(edge) && state.absolutePoints && ++count > MAX_DETOURS) break;
@@ -159,6 +160,7 @@ export class Detours {
   }
 
   private forget(edge: qzCell): void {
+    this.edges.delete(edge);
     this.ways.delete(edge);
     this.moved.delete(edge);
   }

@@ -35,21 +35,25 @@ export class Outlook {
   /** The steps that a way runs through. */
   find({ from, to, bends }: Route): Box[] {
     const { x, y } = this.edge.view.translate;
-    const found: Box[] = [];
-    const visit = (step: Step): void => {
-      const box = this.getObstacle(step);
-      if (box && !found.includes(box)) found.push(box);
-    };
-    let [x0, y0] = [from.x - x, from.y - y];
+    const lines: qzRectangle[] = [];
+    let x0 = from.x - x;
+    let y0 = from.y - y;
     const way = getSpan(x0, y0, x0, y0);
     for (let i = 0; i <= bends.length; i += 2) {
       const isLast = i === bends.length;
-      const [x1, y1] = [(isLast ? to.x : bends[i]) - x, (isLast ? to.y : bends[i + 1]) - y];
+      const x1 = (isLast ? to.x : bends[i]) - x;
+      const y1 = (isLast ? to.y : bends[i + 1]) - y;
       const line = getSpan(x0, y0, x1, y1);
       way.add(line);
-      this.steps.visitOn(line, visit);
-      [x0, y0] = [x1, y1];
+      lines.push(line);
+      x0 = x1;
+      y0 = y1;
     }
+    const found: Box[] = [];
+    this.steps.visitOn(lines, step => {
+      const box = this.getObstacle(step);
+      if (box && !found.includes(box)) found.push(box);
+    });
     if (this.met.size > 0) {
       this.area ??= way;
       this.area.add(way);

@@ -95,18 +95,19 @@ const lengthInside = (box: Box, x0: number, y0: number, x1: number, y1: number):
   return isBorder ? 0 : lengthOver(box, x0, y0, x1, y1);
 };
 
-/** Whether one of some boxes is in the way of a route. */
-export const runsThrough = ({ from, to, bends }: Route, boxes: Box[]): boolean => {
-  for (const box of boxes) {
-    let [x0, y0] = [from.x, from.y];
-    for (let i = 0; i < bends.length; i += 2) {
-      if (isBlocked(box, x0, y0, bends[i], bends[i + 1])) return true;
-      [x0, y0] = [bends[i], bends[i + 1]];
-    }
-    if (isBlocked(box, x0, y0, to.x, to.y)) return true;
+/** Whether a box is in the way of a route. */
+export const runsInto = ({ from, to, bends }: Route, box: Box): boolean => {
+  let x = from.x;
+  let y = from.y;
+  for (let i = 0; i < bends.length; i += 2) {
+    if (isBlocked(box, x, y, bends[i], bends[i + 1])) return true;
+    x = bends[i];
+    y = bends[i + 1];
   }
-  return false;
+  return isBlocked(box, x, y, to.x, to.y);
 };
+
+export const runsThrough = (route: Route, boxes: Box[]): boolean => boxes.some(box => runsInto(route, box));
 
 /**
  * Finds the best way between two ports among all with up to four bends: few bends, short, with room for the arrows,

@@ -168,12 +168,15 @@ export class Steps {
     this.changes = null;
   }
 
-  /** Calls the visitor with the steps that a line runs through, with some of them twice. */
-  visitOn(line: qzRectangle, visitor: (step: Step) => void): void {
-    this.boxes.some(line, step => {
-      if (isMeeting(step.box, line)) visitor(step);
+  /** Calls the visitor with the steps that some lines run through, with some of them several times. */
+  visitOn(lines: readonly qzRectangle[], visitor: (step: Step) => void): void {
+    let line = lines[0];
+    // One for all lines, since there are many searches
+    const look = (step: Step): boolean => {
+      if (isMeeting(step, line)) visitor(step);
       return false;
-    });
+    };
+    for (line of lines) this.boxes.some(line, look);
   }
 
   /** Whether steps stand on a cell, which is an area behind them then. */

@@ -3,7 +3,7 @@ import { addLinesBeside, findRoute, getLines, type PatternLookup, type RouteOpti
 import { expectRoute, findDirectRoute } from './expectedRoutes';
 import { Outlook } from './Outlook';
 import type { RouteEnd } from './RouteEnd';
-import { type Box, type Route, runsThrough } from './RouteSearch';
+import { type Box, type Route, runsInto, runsThrough } from './RouteSearch';
 import { EAST, MASKS, NORTH, SOUTH, WEST } from './sides';
 import { getLanes } from './treeLanes';
 import { MAX_EDGES } from './treeRows';
@@ -111,7 +111,7 @@ function findUsualRoute(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup): 
 /** Whether an edge runs through a shape that it connects, beside its first segment there. */
 const comesBack = ({ from, to, bends }: Route, box: Box): boolean =>
   bends.length > 0 &&
-  runsThrough({ cost: 0, from: { ...from, x: bends[0], y: bends[1] }, to, bends: bends.slice(2) }, [box]);
+  runsInto({ cost: 0, from: { ...from, x: bends[0], y: bends[1] }, to, bends: bends.slice(2) }, box);
 
 const reverse = ({ cost, from, to, bends }: Route): Route => ({ cost, from: to, to: from, bends: reversePairs(bends) });
 
@@ -138,7 +138,7 @@ export function findGuidedRoute(
   const outlook = new Outlook(start, end);
   const drawn = getDrawnPart(route, waypoints);
   const chosen = new Set(outlook.find(drawn));
-  const isFree = (box: Box): boolean => !runsThrough(drawn, [box]);
+  const isFree = (box: Box): boolean => !runsInto(drawn, box);
   const connected = getConnected(start, end).filter(isFree);
   const [isStartFree, isEndFree] = [start, end].map(({ box }) => isFree(box));
   const isClear = (way: Route | null): boolean =>
@@ -182,7 +182,7 @@ export function findRoutePast(
   while (known.length <= MAX_KNOWN) {
     const route = findRoute(start, end, lookUp, { taken, occupied, obstacles: known, lines });
     if (!route) return null;
-    const met = [...obstacles.filter(box => runsThrough(route, [box])), ...findMore(route)];
+    const met = [...obstacles.filter(box => runsInto(route, box)), ...findMore(route)];
     if (met.length === 0) return route;
     const count = passed.length + known.length;
     for (const box of met) {
