@@ -69,7 +69,7 @@ const copying = feature<EditorUi>()({
     const picture = { scale, border: pictureBorder, cells: cells?.length ? cells : null };
     const draw = async () => {
       const drawing = await drawCanvas(editor, editor.graph, picture, { imageCache: this.getImageCache() });
-      await encodeAhead(drawing.canvas, 'png');
+      await encodeAhead(drawing.canvas, 'png', { xml });
       return { ...drawing, uri: this.createImageDataUri(drawing.canvas, xml ?? null, 'png') };
     };
     runExport(this, draw, ({ uri, root, missing }) => tellMissing(this, missing, () => write(uri, root)));

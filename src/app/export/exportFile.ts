@@ -29,7 +29,7 @@ function exportPicture(ui: EditorUi, name: string, format: string, picture: Pict
   const options = { background: bg, scale: s, border: b, isShadowInBorder: !!b, hasGrid: grid };
   const draw = async () => {
     const { canvas, missing } = await drawCanvas(editor, editor.graph, options, { imageCache: ui.getImageCache() });
-    await encodeAhead(canvas, type);
+    await encodeAhead(canvas, type, { dpi });
     const uri = ui.createImageDataUri(canvas, null, type, dpi);
     return { missing, data: uri.slice(uri.indexOf(',') + 1) };
   };

@@ -1,5 +1,5 @@
 import { extend, feature } from '../../../core/compose';
-import { fromBase64, toBase64 } from '../../../core/io/base64';
+import { fromBase64 } from '../../../core/io/base64';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../../editor/graph';
@@ -7,33 +7,50 @@ import { getLook } from '../../../editor/graph/styles/looks';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { emptyCanvas } from '../resources/images';
 import { drawCanvas } from './canvasExport';
-import type { EncodedPicture } from './encodingThread';
-import { PictureEncoder } from './PictureEncoder';
-import { addToPng } from './pngChunks';
+import type { EncodingTask } from './encodingThread';
+import { type EncodedPicture, writePicture } from './pictureFile';
 
 export type ImageFormat = 'png' | 'jpeg' | 'webp';
 
-/** What canvases that were encoded ahead have become, with the type that was asked for. */
-const encoded = new WeakMap<HTMLCanvasElement, EncodedPicture & { asked: string }>();
+/** What a picture carries besides its pixels. */
+interface Contents {
+  xml?: string | null;
+  /** Dots per inch. */
+  dpi?: number | null;
+}
 
-/** Encodes a canvas that nobody draws on any more while the window answers its user. `createImageDataUri` then has it. */
-export async function encodeAhead(canvas: HTMLCanvasElement, format: ImageFormat): Promise<void> {
-  const asked = `image/${format}`;
-  const encoder = new PictureEncoder();
+/** The addresses of canvases that were encoded ahead, by all that they hold. */
+const encoded = new WeakMap<HTMLCanvasElement, { key: unknown[]; address: string }>();
+
+/** Gives nothing where there can be no thread, as after a gap in the network, or when that fails. */
+async function encodeInThread(task: EncodingTask): Promise<string | null> {
+  const thread = new Worker(new URL('./encodingThread.ts', import.meta.url), { type: 'module' });
   try {
-    const { width, height } = canvas;
-    const [picture] = await encoder.encode(await createImageBitmap(canvas), [{ top: 0, width, height }], asked);
-    encoded.set(canvas, { asked, ...picture });
-  } catch {
-    // Whoever needs the picture tries once more, and tells why that fails
+    return await new Promise(resolve => {
+      thread.onmessage = ({ data }) => resolve(data);
+      thread.onerror = () => resolve(null);
+      thread.postMessage(task, [task.picture]);
+    });
   } finally {
-    encoder.end();
+    thread.terminate();
   }
 }
 
-function encode(canvas: HTMLCanvasElement, asked: string): { type: string; bytes: Uint8Array } {
-  const known = encoded.get(canvas);
-  if (known?.asked === asked) return known;
+/**
+ * Encodes a canvas that nobody draws on any more in a thread of its own, so that the window answers its user meanwhile.
+ * `createImageDataUri` with the same contents then has it.
+ */
+export async function encodeAhead(
+  canvas: HTMLCanvasElement,
+  format: ImageFormat,
+  { xml = null, dpi = null }: Contents = {},
+): Promise<void> {
+  const type = `image/${format}`;
+  const address = await encodeInThread({ picture: await createImageBitmap(canvas), type, xml, dpi });
+  if (address) encoded.set(canvas, { key: [type, xml, dpi], address });
+}
+
+function encode(canvas: HTMLCanvasElement, asked: string): EncodedPicture {
   const uri = canvas.toDataURL(asked);
   if (uri.length <= emptyCanvas.length) throw new Error(qzResources.get('unknownError'));
   return { type: uri.slice('data:'.length, uri.indexOf(';')), bytes: fromBase64(uri.slice(uri.indexOf(',') + 1)) };
@@ -88,12 +105,13 @@ const embeddedPng = feature<EditorUi>()({
 
   /** A drawn picture, as a PNG with the document and the resolution in it when they are given. */
   createImageDataUri(canvas: HTMLCanvasElement, xml: string | null, format: ImageFormat, dpi?: number | null): string {
-    const { type, bytes } = encode(canvas, `image/${format}`);
-    let picture: Uint8Array | undefined = bytes;
-    if (xml) picture = addToPng(picture, 'tEXt', 'qzfile', encodeURIComponent(xml));
-    if (picture && format === 'png' && dpi && dpi > 0) picture = addToPng(picture, 'pHYs', 'dpi', dpi);
-    if (!picture) throw new Error(qzResources.get('unknownError'));
-    return `data:${type};base64,${toBase64(picture)}`;
+    const type = `image/${format}`;
+    const key = [type, xml, dpi ?? null];
+    const known = encoded.get(canvas);
+    if (known?.key.every((part, i) => part === key[i])) return known.address;
+    const address = writePicture(encode(canvas, type), xml, dpi ?? null);
+    if (!address) throw new Error(qzResources.get('unknownError'));
+    return address;
   },
 });
 

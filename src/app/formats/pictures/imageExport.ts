@@ -25,7 +25,7 @@ export function exportImageFile(ui: EditorUi, format: ImageFormat, options: Imag
     const name = ui.getBaseFilename(!ui.pages);
     const copy = options.isEditable ? getDocumentCopy(ui, options) : null;
     const drawing = await drawCanvas(editor, editor.graph, picture, { imageCache: ui.getImageCache() });
-    await encodeAhead(drawing.canvas, format);
+    await encodeAhead(drawing.canvas, format, { xml: copy, dpi: options.dpi });
     const save = (): void => ui.saveCanvas(drawing.canvas, copy, format, false, options.dpi, name);
     return { missing: drawing.missing, save };
   };

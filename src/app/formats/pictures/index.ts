@@ -3,6 +3,7 @@ import './capabilities';
 import './canvasExport';
 import './imageExport';
 import './embeddedPng';
+import './pngForPlugins';
 import './embeddedSvg';
 import './inlineSvg';
 import './labelPictures';

@@ -1,10 +1,7 @@
-import { toBase64 } from '../../../core/io/base64';
 import { Graph } from '../../../editor/graph';
 import { loadXhtml } from '../../../editor/graph/labels/htmlPictures';
 import { Editor } from '../../../editor/ui/Editor';
 import { goOn } from '../../../editor/ui/LongWork';
-import type { Part } from './encodingThread';
-import { PictureEncoder } from './PictureEncoder';
 
 /** Markup that is to become a picture. */
 export interface Markup {
@@ -14,89 +11,74 @@ export interface Markup {
   height: number;
 }
 
-/** How high a sheet becomes, and how much it covers: longer canvases are slow, or not drawn at all. */
-const maxHeight = 2000;
-const maxArea = 1_000_000;
+/** Canvases with longer sides are slow, or not drawn at all. */
+const maxLength = 2000;
 
 const bySize = (a: Markup, b: Markup): number => a.width - b.width || a.height - b.height;
 
 /** Fills sheets with labels, one below the other. Those of a size stand together, so that little of a sheet is empty. */
 function fillSheets<T extends Markup>(labels: T[]): T[][] {
   const sheets: T[][] = [];
-  let height = 0;
+  let room = 0;
   for (const label of labels.toSorted(bySize)) {
-    height += label.height;
-    if (sheets.length === 0 || height > Math.min(maxHeight, maxArea / label.width)) {
+    room -= label.height;
+    if (room < 0 || sheets.length === 0) {
       sheets.push([]);
-      height = label.height;
+      room = maxLength - label.height;
     }
     sheets.at(-1)!.push(label);
   }
   return sheets;
 }
 
+/** Canvases take long to get their memory: that of one drawing serves the next ones of the same size. */
+class Surface {
+  readonly canvas = document.createElement('canvas');
+  private readonly context = this.canvas.getContext('2d', { willReadFrequently: true })!;
+
+  /** Draws an image on a surface that shows nothing else, `zoom` times as large and from its line `top` on. */
+  draw(image: CanvasImageSource, width: number, height: number, top = 0, zoom = 1): void {
+    const { canvas, context } = this;
+    if (canvas.width === width && canvas.height === height) context.clearRect(0, 0, width, height);
+    else Object.assign(canvas, { width, height });
+    context.setTransform(zoom, 0, 0, zoom, 0, -top);
+    context.drawImage(image, 0, 0);
+    context.resetTransform();
+  }
+}
+
 const toBox = ({ html, width, height }: Markup): string =>
   `<div style="width:${width}px;height:${height}px;overflow:hidden">${html}</div>`;
 
-/** Draws a sheet at once, since loading an image takes most of the time, however much it shows. */
-async function drawSheet(labels: Markup[], css: string, zoom: number): Promise<ImageBitmap> {
+/** Loads a sheet at once and draws each label of it, since loading an image takes most of the time, however much it shows. */
+async function drawSheet(labels: Markup[], css: string, surface: Surface): Promise<string[]> {
+  const zoom = Editor.htmlRasterScale;
   const width = Math.max(...labels.map(label => label.width));
   const height = labels.reduce((sum, label) => sum + label.height, 0);
   const image = await loadXhtml(labels.map(toBox).join(''), width, height, css);
-  const canvas = new OffscreenCanvas(width * zoom, height * zoom);
-  const context = canvas.getContext('2d', { willReadFrequently: true })!;
-  context.scale(zoom, zoom);
-  context.drawImage(image, 0, 0);
-  return canvas.transferToImageBitmap();
-}
-
-/** Where the labels of a sheet are on it. */
-function getParts(labels: Markup[], zoom: number): Part[] {
-  let end = 0;
-  return labels.map(({ width, height }) => {
-    const top = end;
-    end += height;
-    return { top: Math.round(top * zoom), width: width * zoom, height: height * zoom };
+  let top = 0;
+  return labels.map(label => {
+    surface.draw(image, label.width * zoom, label.height * zoom, top * zoom, zoom);
+    top += label.height;
+    return surface.canvas.toDataURL('image/png');
   });
 }
 
 const drawAlone = ({ html, width, height }: Markup, css: string): Promise<string | null> =>
   new Promise(resolve => Graph.htmlToPng(html, width, height, resolve, css));
 
-/** The picture of a label that shows nothing. */
-const emptyPicture = 'data:,';
-
 /** The addresses of pictures of all labels, by their markup; null for one that cannot be drawn. */
 export async function drawLabels(labels: Markup[], css: string): Promise<Map<string, string | null>> {
-  const pictures = new Map<string, string | null>(labels.map(({ html }) => [html, emptyPicture]));
-  const unique = new Map(labels.filter(({ height }) => height > 0).map(label => [label.html, label]));
-  const zoom = Editor.htmlRasterScale;
-  const encoder = new PictureEncoder();
-  const cutOut = async (sheet: Markup[], drawing: Promise<ImageBitmap>): Promise<void> => {
-    try {
-      const encoded = await encoder.encode(await drawing, getParts(sheet, zoom));
-      for (const [i, { type, bytes }] of encoded.entries()) {
-        pictures.set(sheet[i].html, `data:${type};base64,${toBase64(bytes)}`);
-      }
-    } catch {
-      // What one label shows may keep the page from reading the whole sheet.
-      for (const label of sheet) pictures.set(label.html, await drawAlone(label, css));
+  const pictures = new Map<string, string | null>();
+  const unique = [...new Map(labels.map(label => [label.html, label])).values()];
+  const surface = new Surface();
+  for (const sheet of fillSheets(unique)) {
+    await goOn(pictures.size, unique.length);
+    // What one label shows may keep the page from reading the whole sheet.
+    const drawn = await drawSheet(sheet, css, surface).catch(() => null);
+    for (const [i, label] of sheet.entries()) {
+      pictures.set(label.html, drawn ? drawn[i] : await drawAlone(label, css));
     }
-  };
-  try {
-    const sheets: Promise<void>[] = [];
-    let count = 0;
-    for (const sheet of fillSheets([...unique.values()])) {
-      await goOn(count, unique.size);
-      const drawing = drawSheet(sheet, css, zoom);
-      sheets.push(cutOut(sheet, drawing));
-      // The next one is drawn while this one is encoded
-      await Promise.allSettled([drawing]);
-      count += sheet.length;
-    }
-    await Promise.all(sheets);
-    return pictures;
-  } finally {
-    encoder.end();
   }
+  return pictures;
 }

@@ -1,5 +1,3 @@
-import { fromBase64, toBase64 } from '../../../core/io/base64';
-import { Editor } from '../../../editor/ui/Editor';
 import { type ByteString, parsePng } from '../../../editor/ui/Editor/png';
 
 const INCH = 0.0254;
@@ -13,7 +11,7 @@ const table = Uint32Array.from({ length: 256 }, (_, index) => {
 });
 
 /** Carries a checksum on over more bytes. It starts from 0xffffffff and is inverted at the end. */
-function updateCRC(crc: number, data: ByteString): number {
+export function updateCRC(crc: number, data: ByteString): number {
   let value = crc;
   for (let i = 0; i < data.length; i++) value = table[(value ^ data.charCodeAt(i)) & 0xff] ^ (value >>> 8);
   return value >>> 0;
@@ -78,29 +76,3 @@ export function addToPng(
   parsePng(bytes, visit, () => error?.());
   return place === undefined ? undefined : insert(bytes, place, createChunk(type, createData(type, key, value)));
 }
-
-/** The same for plug-ins, which give a data URI or Base64. */
-function writeGraphModelToPng(
-  data: string,
-  type: string,
-  key: string,
-  value: string | number,
-  error?: (() => void) | null,
-): string | undefined {
-  const bytes = addToPng(fromBase64(data.substring(data.indexOf(',') + 1)), type, key, value, error);
-  return bytes && `data:image/png;base64,${toBase64(bytes)}`;
-}
-
-declare module '../../../editor/ui/Editor/Editor' {
-  namespace Editor {
-    let updateCRC: (crc: number, data: string) => number;
-    let writeGraphModelToPng: (
-      data: string,
-      type: string,
-      key: string,
-      value: string | number,
-      error?: (() => void) | null,
-    ) => string | undefined;
-  }
-}
-Object.assign(Editor, { updateCRC, writeGraphModelToPng });
