@@ -184,7 +184,8 @@ export class Format {
   /** Applies what is being typed: it is meant for the cells that were selected meanwhile, and for no others. */
   leaveField(): void {
     const { activeElement } = document;
-    if (!takesText(activeElement) || !this.container.contains(activeElement)) return;
+    const isField = takesText(activeElement) || activeElement instanceof HTMLSelectElement;
+    if (!isField || !this.container.contains(activeElement)) return;
     activeElement.blur();
     this.editorUi.editor.graph.container?.focus({ preventScroll: true });
   }
