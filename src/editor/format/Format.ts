@@ -11,6 +11,7 @@ import {
 import { qzEvent } from '../../core/util/qzEvent';
 import type { qzEventObject } from '../../core/util/qzEventObject';
 import type { Change } from '../../core/util/qzUndoableEdit';
+import { afterFrame } from '../../core/util/whenIdle';
 import type { EditorUi } from '../ui/EditorUi';
 import { takesText } from '../ui/KeyWatch';
 import type { BaseFormatPanel } from './BaseFormatPanel';
@@ -36,7 +37,7 @@ const letterCommands = ['bold', 'italic', 'underline', 'subscript', 'superscript
 
 /**
  * The panel that shows and edits the selection, or the diagram while nothing is selected. It keeps nothing of the
- * document: whatever changes there builds it anew, at most once for each frame.
+ * document: whatever changes there builds it anew, after the frame that shows the change.
  */
 export class Format {
   /** Asks for a new panel; the listener of everything that the panel tells about. */
@@ -65,6 +66,7 @@ export class Format {
   private isPressed = false;
   private presses = 0;
   private isRebuilding = false;
+  private readonly refreshSoon = afterFrame(() => this.refreshIfStale());
 
   /** Gives the picture of a menu entry the look of an icon, for example mirrored. */
   static processMenuIcon<T extends HTMLElement>(elt: T, transform?: string | null): T {
@@ -86,9 +88,11 @@ export class Format {
     this.content.addEventListener('scroll', () => {
       this.scrollTop = this.content.scrollTop;
     });
+    container.addEventListener('pointerenter', () => this.followSelection());
     container.addEventListener(
       'pointerdown',
       () => {
+        this.followSelection();
         const { cellEditor } = editorUi.editor.graph;
         if (document.activeElement === cellEditor.textarea) this.saveTextSelection();
         this.holdWhilePressed();
@@ -121,7 +125,9 @@ export class Format {
     graph.view.addListener('unitChanged', update);
     editor.addListener('autosaveChanged', update);
     for (const name of ['styleChanged', 'darkModeChanged', 'lockedChanged']) editorUi.addListener(name, update);
-    this.refresh();
+    // The window isn't shown without it
+    this.isStale = true;
+    requestAnimationFrame(() => this.refreshIfStale());
   }
 
   /** The panel of the diagram shows the page and its options, which cells have no part in. */
@@ -129,11 +135,16 @@ export class Format {
     return this.shownSituation !== 'diagram' || !changes.every(change => cellChanges.has(change.constructor));
   }
 
-  /** Builds the panel anew before the next frame is shown. */
+  /** Builds the panel anew once the next frame shows the diagram. */
   refresh(): void {
-    if (this.isStale) return;
     this.isStale = true;
-    requestAnimationFrame(() => this.refreshIfStale());
+    this.refreshSoon();
+  }
+
+  /** Whoever comes to the panel before that must not change what was selected before. */
+  private followSelection(): void {
+    const isSame = !this.panel || isSameSelection(this.panel.selection, this.editorUi.getSelectionState());
+    if (!isSame) this.refreshIfStale();
   }
 
   private refreshIfStale(): void {

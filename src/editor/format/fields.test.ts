@@ -312,6 +312,16 @@ test('changes of one frame build the panel once, and a pressed button stays unti
   expect([button.isConnected, builds]).toEqual([false, 1]);
 });
 
+test.each(['pointerenter', 'pointerdown'])('a %s right after a selection finds the panel of that', name => {
+  const { graph, addVertex, find, show, ui } = openPanel();
+  const [former, next] = [addVertex(), addVertex()];
+  show('style', former);
+  graph.setSelectionCell(next);
+  ui.format.container.dispatchEvent(new PointerEvent(name));
+  find('shadow').click();
+  expect([former, next].map(cell => graph.getCellStyle(cell).shadow)).toEqual([undefined, 1]);
+});
+
 test('the tabs follow the selection', () => {
   const { addVertex, graph, ui, show, texts } = openPanel();
   const tabs = (): string[] => [...ui.format.container.querySelectorAll('[role=tab]')].map(tab => tab.textContent);

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { makeTabStop } from '../../../core/util/tabStop';
+import { afterFrame } from '../../../core/util/whenIdle';
 import { EditorUi } from './EditorUi';
 
 /** The part of the window that stays free of the sidebar, however narrow the window is. */
@@ -80,8 +81,10 @@ const windowLayout = feature<EditorUi>()({
     this.menubarContainer.append(this.menubar.container);
     this.statusContainer = this.createStatusContainer();
     this.menubar.container.append(this.statusContainer);
-    const showStatus = (): void => this.setStatusText(this.editor.getStatus());
-    this.editor.addListener('statusChanged', showStatus);
+    const showStatus = (): void => {
+      if (this.editor) this.setStatusText(this.editor.getStatus());
+    };
+    this.editor.addListener('statusChanged', afterFrame(showStatus));
     showStatus();
     this.container.append(this.menubarContainer);
   },
