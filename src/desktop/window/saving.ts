@@ -6,7 +6,7 @@ import { extend, feature, wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { beginLongWork, GivenUp, goOnWith } from '../../editor/ui/LongWork';
+import { beginLongWork, GivenUp, goOnWith, painted, workBusily } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
 import { deleteDraft } from './drafts';
 import { explainWriteFault } from './fileFaults';
@@ -76,10 +76,22 @@ let beginWaitingSave: (() => void) | null = null;
 /** For whoever can't wait for it any longer, as when the window closes. */
 export const saveAtOnce = (): void => beginWaitingSave?.();
 
-/** Writing the other pages of a document takes longest. The user can give that up: the file is as it was by then. */
+/** With more cells on the page on view, writing that takes up to a second or longer. Pictures are drawn for it. */
+const manyCells = { text: 10_000, picture: 1_000 };
+
+const isText = (file: LocalFile): boolean => /\.(kestle|xml)$/i.test(file.getTitle() ?? '');
+
+const isLarge = (ui: App, file: LocalFile): boolean =>
+  Object.keys(ui.editor.graph.model.cells ?? {}).length >= manyCells[isText(file) ? 'text' : 'picture'];
+
+/**
+ * Writing the other pages of a document takes longest. The user can give that up: the file is as it was by then. The rest
+ * can't pause, so the busy indicator shows before it begins.
+ */
 function saveInSteps(ui: App, file: LocalFile, save: () => void): void {
-  const hasPages = (ui.pages?.length ?? 0) > 1 && /\.(kestle|xml)$/i.test(file.getTitle() ?? '');
-  if (!hasPages || !ui.spinner.spin(document.body, qzResources.get('saving'))) {
+  const hasPages = (ui.pages?.length ?? 0) > 1 && isText(file);
+  const isPageLarge = isLarge(ui, file);
+  if (!(hasPages || isPageLarge) || !ui.spinner.spin(document.body, qzResources.get('saving'))) {
     save();
     return;
   }
@@ -93,11 +105,15 @@ function saveInSteps(ui: App, file: LocalFile, save: () => void): void {
     // The window may show another document by now, or this one may be saving by itself
     if (file.isCurrent()) file.whenWritten(save);
   };
-  const written = ui.writePagesAhead(!file.isCompressed()).catch(error => {
+  const prepare = async (): Promise<void> => {
+    if (isPageLarge) await painted();
+    if (hasPages) await ui.writePagesAhead(!file.isCompressed());
+  };
+  const prepared = prepare().catch(error => {
     // The save itself tells what is wrong with a page
     if (error instanceof GivenUp) throw error;
   });
-  goOnWith(ui, written, saveAtOnce);
+  goOnWith(ui, prepared, saveAtOnce);
 }
 
 /** Nobody is asked about changes that are just being saved. */
@@ -185,7 +201,15 @@ wrap(
           Object.assign(this, { fileObject, title, editable, stat, isTemporary, draftedChange: null });
           error?.(cause);
         };
-        this.save(false, finish, fail, false, true);
+        const save = (): void => {
+          try {
+            this.save(false, finish, fail, false, true);
+          } catch (cause) {
+            error?.(cause);
+          }
+        };
+        if (isLibrary || !isLarge(ui, this)) save();
+        else workBusily(ui, 'saving', save);
       } catch (cause) {
         error?.(cause);
       }
