@@ -91,6 +91,11 @@ const bounds = feature<qzShape>()({
     this.boundingBox = (this.useSvgBoundingBox ? this.getSvgBoundingBox() : null) ?? this.getShapeBoundingBox();
   },
 
+  /** At least what the shape covers as it is painted, which may be out of date. */
+  getPaintedBox(): qzRectangle | null {
+    return this.boundingBox;
+  },
+
   /**
    * Whether the shape is shown and overlaps the rectangle; either may be empty. With `ignoreNode` a hidden shape
    * counts too.

@@ -65,6 +65,9 @@ export class qzText extends qzShape {
   margin!: qzPoint;
   /** The value that the label's elements show, when they are HTML. */
   lastValue!: string | Element | null;
+  /** What the label covers, or the box of its shape if it lies in that; see `boundingBox`. */
+  ownBox!: qzRectangle | null;
+  isBoxShared!: boolean;
   /** The same area before the label is turned; null for one that isn't. */
   unrotatedBoundingBox!: qzRectangle | null;
   /** The unscaled size last read from the page, and what it was read for; null once text or style have changed. */
@@ -188,6 +191,10 @@ export class qzText extends qzShape {
   /** True for a label that is painted as HTML, false for one of plain text. */
   isHtml(): boolean {
     return qzUtils.isNode(this.value) || this.dialect === qzConstants.DIALECT_STRICTHTML;
+  }
+
+  override getPaintedBox(): qzRectangle | null {
+    return this.ownBox;
   }
 
   override getSvgScreenOffset(): number {
@@ -323,6 +330,8 @@ defaults(qzText, {
   overflow: 'visible',
   textDirection: qzConstants.DEFAULT_TEXT_DIRECTION,
   lastValue: null,
+  ownBox: null,
+  isBoxShared: false,
   unrotatedBoundingBox: null,
   offsetWidth: 0,
   offsetHeight: 0,
@@ -342,5 +351,7 @@ defaults(qzText, {
 
 // Those that nearly every label has
 fitObjects(() =>
-  Object.assign(new qzText('', new qzRectangle()), { color: '', family: '', style: null, state: null, node: null }),
+  Object.assign(new qzText('', new qzRectangle()), {
+    ...{ color: '', family: '', style: null, state: null, node: null, ownBox: null, isBoxShared: true },
+  }),
 );

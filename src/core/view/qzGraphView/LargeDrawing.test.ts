@@ -118,6 +118,13 @@ test('a label in sight is painted at once, however far its cell is', () => {
   expect(graph.container!.textContent).toContain('label in sight');
 });
 
+test('a label that leaves the sight with its shape is gone at once, and has a box of its own for whoever asks', () => {
+  const { paintedShape: shape, paintedText: text } = graph.view.getState(cells[0])!;
+  graph.moveCells([cells[0]], 0, 3000);
+  expect(text!.node.getBoundingClientRect().top).toBeGreaterThan(3000);
+  expect(text!.boundingBox!.width).toBeLessThan(shape!.boundingBox!.width / 2);
+});
+
 test('cells that change out of sight are painted when they come into sight, or what they were like before', () => {
   const { view } = graph;
   view.setScale(2);

@@ -32,8 +32,9 @@ export class Leftovers {
   }
 
   private keep(shape: qzShape | null): boolean {
-    if (!shape?.boundingBox || !shape.node || shape.indicator || !this.view.isInDrawing(shape.node)) return false;
-    this.shapes.set(shape, this.view.toModelUnits(shape.boundingBox));
+    const box = shape?.getPaintedBox();
+    if (!box || !shape!.node || shape!.indicator || !this.view.isInDrawing(shape!.node)) return false;
+    this.shapes.set(shape!, this.view.toModelUnits(box));
     return true;
   }
 

@@ -68,7 +68,8 @@ export class PaintQueue {
   add(shape: qzShape): boolean {
     if (this.isPainting) return false;
     shape.updateBoundsFromPoints();
-    if (this.isVisible(shape) || (shape.boundingBox && qzUtils.intersects(this.area, shape.boundingBox))) {
+    const before = shape.getPaintedBox();
+    if (this.isVisible(shape) || (before && qzUtils.intersects(this.area, before))) {
       this.waiting.delete(shape);
       return false;
     }
@@ -128,8 +129,10 @@ export class PaintQueue {
 
   /** Whether something is on the screen of what is painted for a state. It may be out of date, and lie elsewhere now. */
   private isSeen({ paintedShape, paintedText }: qzCellState): boolean {
-    const isOnScreen = (shape: qzShape | null): boolean =>
-      !!shape?.boundingBox && qzUtils.intersects(this.area, shape.boundingBox, true);
+    const isOnScreen = (shape: qzShape | null): boolean => {
+      const box = shape?.getPaintedBox();
+      return box != null && qzUtils.intersects(this.area, box, true);
+    };
     return isOnScreen(paintedShape) || isOnScreen(paintedText);
   }
 

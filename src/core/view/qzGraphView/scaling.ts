@@ -158,9 +158,12 @@ const scaling = feature<qzGraphView>()({
       shape.scale = place.scale;
       // The shape has these in common with its state, unless one of them has changed since
       if (shape.points && shape.points !== absolutePoints) move.movePoints(shape.points);
-      if (shape.boundingBox !== boundingBox) move.moveRectangle(shape.boundingBox);
       move.moveRectangle(shape.bounds);
     };
+    const shapeBox = paintedShape?.getPaintedBox() ?? null;
+    const textBox = paintedText?.getPaintedBox() ?? null;
+    if (shapeBox !== boundingBox) move.moveRectangle(shapeBox);
+    if (textBox !== boundingBox && textBox !== shapeBox) move.moveRectangle(textBox);
     if (paintedShape) moveShape(paintedShape);
     if (!paintedText) return;
     moveShape(paintedText);

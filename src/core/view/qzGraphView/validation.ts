@@ -147,7 +147,10 @@ const validation = feature<qzGraphView>()({
     }
     // Most labels lie within their shapes: one rectangle will do for both
     const shape = state.isBare ? null : state.shape;
-    if (shape?.boundingBox?.equals(box)) shape.boundingBox = state.boundingBox;
+    if (shape?.boundingBox?.equals(box)) {
+      shape.boundingBox = state.boundingBox;
+      if (this.largeDrawing) state.text?.shareBoundingBox(state.boundingBox);
+    }
     // Also a shape of the same size may lie in another sheet now
     this.largeDrawing?.areas.cover(state);
     return !isSame;
