@@ -3,12 +3,18 @@ import type { qzStackLayout } from '../../../core/layout/qzStackLayout';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
+import { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { getStackLayout } from '../arranging/layouts';
+import { watchGrowth } from '../edges/makingWay';
 import { Graph } from '../Graph';
 
 /** The share of a folded cell's change that a neighbour moves by, from the distance of their corners. */
 const share = (distance: number, size: number): number => Math.min(1, Math.max(0, size > 0 ? distance / size : 1));
+
+/** Smaller shapes, such as ports, may be meant to lie on the border of a container. */
+const SMALLEST_STEP = 32;
 
 /** A folded container takes less room: what is around it follows. */
 const folding = feature<Graph>()({
@@ -33,9 +39,12 @@ const folding = feature<Graph>()({
     transaction(this.model, () => {
       for (const cell of folded) if (this.isTreeFolding(cell)) this.foldTreeCell(collapse, cell);
       const changing = folded.filter(cell => this.isCellCollapsed(cell) !== collapse);
+      const growing = collapse ? [] : changing.map(cell => ({ cell, makeWay: watchGrowth(this, cell) }));
       super.foldCells(collapse, recurse, folded, checkFoldable, event);
       if (!this.layoutManager) return;
       for (const cell of changing) if (this.isCellCollapsed(cell) === collapse) this.cellFolded(cell, event);
+      // Others may have come close meanwhile, as in an automatic layout
+      for (const { cell, makeWay } of growing) if (this.isCoveringMore(cell)) makeWay();
     });
     // Not before the view shows the change: handles would be made for places that the cells are about to leave
     if (this.isEnabled() && folded.length > 0) this.setSelectionCells(folded);
@@ -60,6 +69,21 @@ const folding = feature<Graph>()({
     } else if (event && !this.layoutManager?.getLayout(parent) && this.isMoveCellsEvent(event, state)) {
       this.moveSiblings(state, parent, dx, dy);
     }
+  },
+
+  /** Whether a cell covers connected shapes that it didn't reach while it was folded. */
+  isCoveringMore(cell: qzCell): boolean {
+    const { model } = this;
+    const { x, y, width, height, alternateBounds: before } = this.getCellGeometry(cell)!;
+    if (!before) return false;
+    const now = new qzRectangle(x, y, width, height);
+    const former = new qzRectangle(x, y, before.width, before.height);
+    return model.getChildVertices(cell.parent).some(other => {
+      const box = this.getCellGeometry(other);
+      if (other === cell || !box || box.relative || !model.isVisible(other) || !model.getEdgeCount(other)) return false;
+      const isStep = Math.max(box.width, box.height) >= SMALLEST_STEP;
+      return isStep && qzUtils.intersects(now, box) && !qzUtils.intersects(former, box);
+    });
   },
 
   /** Moves what lies to the right of a folded cell and below it; what overlaps its span moves by a share. */

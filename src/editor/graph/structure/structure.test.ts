@@ -523,6 +523,25 @@ describe('pools and stacks', () => {
     expect(below.geometry!.y).toBe(220 + dy);
   });
 
+  test('a container that unfolds moves connected shapes out of its way, but no notes that lie on it', () => {
+    const box = vertex([100, 100, 100, 100], 'swimlane;startSize=30;');
+    const note = vertex([150, 150, 40, 20]);
+    const click = (isFolded: boolean): unknown =>
+      graph.foldCells(isFolded, false, [box], false, new MouseEvent('click'));
+    click(true);
+    click(false);
+    expect(note.geometry!.y).toBe(150);
+    click(true);
+    const next = vertex([100, 160, 80, 20]);
+    graph.insertEdge(null, null, '', box, next);
+    click(false);
+    expect(next.geometry!.y).toBeGreaterThanOrEqual(200);
+    const { y } = next.geometry!;
+    click(true);
+    click(false);
+    expect(next.geometry!.y).toBe(y);
+  });
+
   test.each([
     ['swimlane;', true],
     ['container=1;', true],
