@@ -99,7 +99,8 @@ export class DiagramFormatPanel extends BaseFormatPanel {
     const fields = document.createElement('div');
     const size = this.createGridSizeField(fields);
     const row = this.createColorOption(qzResources.get('grid'), read, change, defaultColor, listener, showSize);
-    row.append(fields);
+    // Tab goes from left to right
+    row.lastElementChild!.before(fields);
     row.classList.add('geGridOption');
     container.append(row);
   }
