@@ -8,6 +8,7 @@ import type { Graph } from '../../editor/graph';
 import { findFreePlace } from '../../editor/sidebar/insertion/freePlace';
 import { createDialogButton, createDialogTitle, placeCancel } from '../../editor/ui/dialogParts';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import { beginLongWork, goOnWith, painted } from '../../editor/ui/LongWork';
 import { drawAside, insertDrawing } from '../import/drawings';
 import { drawClasses } from '../import/textDiagrams/classList';
 import { drawDatabase } from '../import/textDiagrams/databaseTables';
@@ -19,7 +20,7 @@ import { type Kind, kindsByType, samples } from './parseKinds';
 const plantUmlStyle = 'shape=image;noLabel=1;verticalAlign=top;aspect=fixed;imageAspect=0;image=';
 
 /** What is drawn at once, by kind. */
-const drawers: Partial<Record<Kind, (graph: Graph, text: string) => void>> = {
+const drawers: Partial<Record<Kind, (graph: Graph, text: string) => void | Promise<void>>> = {
   list: drawClasses,
   edges: drawEdges,
   table: drawDatabase,
@@ -124,13 +125,14 @@ export class ParseDialog {
     const at = atCorner ? editorUi.editor.graph.getInsertPoint() : null;
     const draw = drawers[kind];
     const format = plantUmlFormats[kind];
+    if (!editorUi.spinner.spin(document.body, qzResources.get('inserting'))) return;
     if (draw) {
-      drawAside(editorUi, graph => draw(graph, text))
-        .then(cells => this.finish(() => insertDrawing(editorUi, cells, { at, withCurrentStyles: kind !== 'table' })))
-        .catch(error => editorUi.handleError(error));
+      beginLongWork(editorUi.spinner);
+      const drawn = painted().then(() => drawAside(editorUi, graph => draw(graph, text)));
+      const placement = { at, withCurrentStyles: kind !== 'table' };
+      goOnWith(editorUi, drawn, cells => this.finish(() => insertDrawing(editorUi, cells, placement)));
       return;
     }
-    if (!editorUi.spinner.spin(document.body, qzResources.get('inserting'))) return;
     const fail = (error: unknown): void => {
       editorUi.spinner.stop();
       editorUi.handleError(error);

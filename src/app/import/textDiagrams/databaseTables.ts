@@ -1,9 +1,9 @@
 import type { qzCell } from '../../../core/model/qzCell';
-import { transaction } from '../../../core/model/transaction';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../../editor/graph';
 import { databaseTable } from '../../../editor/listShapes';
+import { goOn, headFor } from '../../../editor/ui/LongWork';
 import { arrange } from '../../layouts/arrange';
 import { type Column, findTable, readSqlTables, type Table } from './sqlTables';
 
@@ -43,18 +43,21 @@ function drawTable(graph: Graph, { name, columns }: Table, x: number): { cell: q
 }
 
 /** Draws the tables that SQL statements define, and what refers to what. */
-export function drawDatabase(graph: Graph, sql: string): void {
+export async function drawDatabase(graph: Graph, sql: string): Promise<void> {
   const tables = readSqlTables(sql);
   if (!tables.length) throw new Error(qzResources.get('noSqlTables'));
-  transaction(graph.model, () => {
+  const { model } = graph;
+  model.beginUpdate();
+  try {
+    headFor(0.3);
     let x = 0;
-    const drawn = new Map(
-      tables.map(table => {
-        const result = drawTable(graph, table, x);
-        x += result.cell.geometry!.width + 60;
-        return [table, result] as const;
-      }),
-    );
+    const drawn = new Map<Table, ReturnType<typeof drawTable>>();
+    for (const [i, table] of tables.entries()) {
+      await goOn(i, tables.length);
+      const result = drawTable(graph, table, x);
+      x += result.cell.geometry!.width + 60;
+      drawn.set(table, result);
+    }
     for (const [{ references }, { rows }] of drawn) {
       for (const { column, table, target } of references) {
         const other = findTable(tables, table);
@@ -65,6 +68,11 @@ export function drawDatabase(graph: Graph, sql: string): void {
         if (from) graph.insertEdge(null, null, '', from, to, relationStyle);
       }
     }
-  });
+  } finally {
+    model.endUpdate();
+  }
+  headFor(1);
+  await goOn(0.3);
   if (tables.some(table => table.references.length)) arrange(graph, 'horizontalFlow', { interRankCellSpacing: 100 });
+  await goOn();
 }
