@@ -21,6 +21,7 @@ const QUOTE = 34;
 const AMPERSAND = 38;
 const SLASH = 47;
 const LESS = 60;
+const EQUALS = 61;
 const GREATER = 62;
 
 /**
@@ -110,6 +111,8 @@ class Reader {
   // The same object for texts that are equal: that takes less memory, and is compared sooner
   private readonly names = new Map<string, string>();
   private readonly styles = new Map<string, string>();
+  /** The names of the attributes that the last element of each kind had: mostly, the next one has the same. */
+  private readonly lastNames = new Map<string, string[]>();
 
   constructor(
     private readonly text: string,
@@ -162,19 +165,34 @@ class Reader {
     const nodeName = usualElements.get(this.text.slice(start, this.at));
     if (nodeName === undefined) throw new UnusualXml();
 
-    const names: string[] = [];
+    const expected = this.lastNames.get(nodeName) ?? [];
+    let names = expected;
     const values: string[] = [];
     while (isBlank(this.text.charCodeAt(this.at))) {
       this.skipBlanks();
       const code = this.text.charCodeAt(this.at);
       if (code === SLASH || code === GREATER) break;
-      const name = this.readAttributeName();
-      if (names.includes(name)) throw new UnusualXml();
-      names.push(name);
+      if (names !== expected || !this.skipName(expected[values.length])) {
+        if (names === expected) names = expected.slice(0, values.length);
+        const name = this.readAttributeName();
+        if (names.includes(name)) throw new UnusualXml();
+        names.push(name);
+      }
       const value = this.readValue();
-      values.push(name === 'style' ? share(this.styles, value) : value);
+      values.push(names[values.length] === 'style' ? share(this.styles, value) : value);
     }
+    if (names.length > values.length) names = names.slice(0, values.length);
+    this.lastNames.set(nodeName, names);
     return new PlainElement(this.document, nodeName, names, values);
+  }
+
+  /** Goes past the name of an attribute if it is the expected one. */
+  private skipName(expected: string | undefined): boolean {
+    if (expected === undefined || !this.text.startsWith(expected, this.at)) return false;
+    const end = this.at + expected.length;
+    if (this.text.charCodeAt(end) !== EQUALS) return false;
+    this.at = end + 1;
+    return true;
   }
 
   private readAttributeName(): string {
