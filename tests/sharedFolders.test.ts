@@ -95,3 +95,19 @@ it('brings back by undo what a copy of the older file has replaced', async ({ pr
   await editor.label('New').waitFor();
   await editor.page.getByText('Изменения не сохранены').waitFor();
 });
+
+it('keeps what was drawn on a new page while a colleague merged the save that brought it', async ({ program }) => {
+  const file = program.write('plan.kestle', documentOf('Old'));
+  const editor = new Editor(await program.start(file));
+  await editor.page.getByTitle('Добавить страницу').first().click();
+  await editor.drawShape('rectangle', [200, 200], 'Saved');
+  await editor.page.keyboard.press('Control+s');
+  await editor.page.getByText('Все изменения сохранены').waitFor();
+  await editor.drawShape('rectangle', [500, 200], 'Since then');
+  const savedAt = fs.statSync(file).mtimeMs / 1000;
+  program.write('plan.kestle', program.read('plan.kestle').replace('"Old"', '"Theirs"'));
+  fs.utimesSync(file, savedAt, savedAt + 0.1);
+  await editor.page.getByText('Файл изменён в другом месте').click();
+  await editor.page.getByText('Изменения не сохранены').waitFor();
+  for (const text of ['Saved', 'Since then']) await editor.label(text).waitFor();
+});

@@ -34,12 +34,34 @@ export function beginSave(file: LocalFile): (to: number, wasGone?: boolean) => v
   };
 }
 
-/** The first save that the author of a version of that time can't have seen. */
-function findUnseen(file: LocalFile, time: number): Save | null {
-  const unseen = saves.get(file)?.find(({ to }) => time < to + shortestEdit);
-  if (!unseen) return null;
+/** The saves that the author of a version of that time may not have seen, the first one first. */
+function findUnseen(file: LocalFile, time: number): Save[] {
+  const unseen = saves.get(file)?.filter(({ to }) => time < to + shortestEdit) ?? [];
+  if (!unseen.length) return [];
+  const [{ from, wasGone }] = unseen;
   // With its disk, a file comes back as it was. Otherwise, an older version was put back, mostly on purpose.
-  return time > unseen.from || (unseen.wasGone && time === unseen.from) ? unseen : null;
+  return time > from || (wasGone && time === from) ? unseen : [];
+}
+
+/**
+ * A version was made from what it differs least from. Its author may have seen a save all the same, as when two people
+ * save at once and the second one merges: what this window has drawn since would seem to be removed by him.
+ */
+function restoreOrigin(file: LocalFile, version: LocalFile, unseen: Save[]): boolean {
+  const measure = (): number =>
+    JSON.stringify(file.ui.diffPages(file.getShadowPages(), version.getShadowPages())).length;
+  const keepShadow = file.rememberShadow();
+  let origin = keepShadow;
+  let least = measure();
+  for (const { restoreShadow } of unseen.toReversed()) {
+    restoreShadow();
+    const difference = measure();
+    if (difference > least) continue;
+    origin = restoreShadow;
+    least = difference;
+  }
+  origin();
+  return origin !== keepShadow;
 }
 
 wrap(
@@ -47,17 +69,16 @@ wrap(
   'mergeFile',
   previous =>
     function (this: LocalFile, file, success, error, base, immediate) {
-      const unseen = findUnseen(this, (file as LocalFile).stat?.mtimeMs);
+      const version = file as LocalFile;
+      const unseen = findUnseen(this, version.stat?.mtimeMs);
       saves.delete(this);
       const wasModified = this.isModified();
-      const isPutBack = !unseen && (file as LocalFile).stat?.mtimeMs < this.stat?.mtimeMs;
+      const isPutBack = !unseen.length && version.stat?.mtimeMs < this.stat?.mtimeMs;
       file.isPutBack = isPutBack;
-      if (unseen) {
-        unseen.restoreShadow();
-        this.setModified(true);
-      }
+      const isOverwritten = unseen.length > 0 && restoreOrigin(this, version, unseen);
+      if (isOverwritten) this.setModified(true);
       const finish = (...results: unknown[]): void => {
-        if ((unseen || isPutBack) && !wasModified && isEmpty(this.diffOwnChanges())) this.setModified(false);
+        if ((isOverwritten || isPutBack) && !wasModified && isEmpty(this.diffOwnChanges())) this.setModified(false);
         success?.(...results);
         // Where a program has done it that copies files, the newer version would be lost
         if (isPutBack) this.setConflictStatus(qzResources.get('olderVersionShown'));
