@@ -10,6 +10,47 @@ const mark = 'data:,picture';
 const getAddress = (image: Element): Attr | null =>
   image.getAttributeNodeNS(qzConstants.NS_XLINK, 'href') ?? image.getAttributeNode('src');
 
+/** How many elements are written at a time. Browsers take several times the memory of a long text while they write it. */
+const portion = 500;
+
+/** Stands for the elements of a crowd while the rest is written. */
+const gap = 'data:,crowd';
+
+/** The group that holds most of a large drawing side by side. */
+function findCrowd(root: Element): Element | null {
+  let crowd: Element | undefined = root;
+  while (crowd && crowd.childElementCount <= portion) {
+    const groups: Element[] = [...crowd.children].filter(({ localName }) => localName === 'g');
+    [crowd] = groups.sort((a, b) => b.childElementCount - a.childElementCount);
+  }
+  return crowd ?? null;
+}
+
+/** Writes elements as they stand in a picture. */
+function* writeInside(root: Element, nodes: ChildNode[]): Generator<string> {
+  const frame = root.cloneNode(false) as Element;
+  for (const { name } of [...frame.attributes]) if (!name.startsWith('xmlns')) frame.removeAttribute(name);
+  const start = qzUtils.getXml(frame).length - '/'.length;
+  for (let i = 0; i < nodes.length; i += portion) {
+    frame.replaceChildren(...nodes.slice(i, i + portion));
+    yield qzUtils.getXml(frame).slice(start, -`</${frame.nodeName}>`.length);
+  }
+}
+
+function writeXml(root: Element): string[] {
+  const crowd = findCrowd(root);
+  if (!crowd) return [qzUtils.getXml(root)];
+  const nodes = [...crowd.childNodes];
+  try {
+    crowd.replaceChildren(gap);
+    const [start, end, ...others] = qzUtils.getXml(root).split(gap);
+    if (others.length === 0) return [start, ...writeInside(root, nodes), end];
+  } finally {
+    crowd.replaceChildren(...nodes);
+  }
+  return [qzUtils.getXml(root)];
+}
+
 /**
  * A picture as XML. Browsers look at every letter that they write, which takes most of the time where a picture holds
  * others: those are put into the text afterwards. The picture must not be shown in the page.
@@ -19,15 +60,16 @@ export function getPictureXml(root: Element): string {
     address => address !== null && isPlain(address.value),
   );
   const pictures = addresses.map(address => address!.value);
-  let text: string;
+  let texts: string[];
   try {
     for (const address of addresses) address!.value = mark;
-    text = qzUtils.getXml(root);
+    texts = writeXml(root);
   } finally {
     for (const [i, address] of addresses.entries()) address!.value = pictures[i];
   }
-  const parts = text.split(mark);
+  let count = 0;
+  const insert = (start: string, part: string): string => start + pictures[count++] + part;
+  const xml = texts.reduce((start, text) => start + text.split(mark).reduce(insert), '');
   // Something else in the picture may read like that
-  if (parts.length !== pictures.length + 1) return qzUtils.getXml(root);
-  return parts.reduce((start, part, i) => start + pictures[i - 1] + part);
+  return count === pictures.length ? xml : qzUtils.getXml(root);
 }
