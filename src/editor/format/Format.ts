@@ -66,6 +66,7 @@ export class Format {
   private isPressed = false;
   private presses = 0;
   private isRebuilding = false;
+  private isPointerInside = false;
   private readonly refreshSoon = afterFrame(() => this.refreshIfStale());
 
   /** Gives the picture of a menu entry the look of an icon, for example mirrored. */
@@ -88,11 +89,18 @@ export class Format {
     this.content.addEventListener('scroll', () => {
       this.scrollTop = this.content.scrollTop;
     });
-    container.addEventListener('pointerenter', () => this.followSelection());
+    container.addEventListener('pointerenter', () => {
+      this.isPointerInside = true;
+      this.refreshIfStale();
+    });
+    container.addEventListener('pointerleave', () => {
+      this.isPointerInside = false;
+    });
     container.addEventListener(
       'pointerdown',
       () => {
-        this.followSelection();
+        // Fingers come without moving there.
+        this.refreshIfStale();
         const { cellEditor } = editorUi.editor.graph;
         if (document.activeElement === cellEditor.textarea) this.saveTextSelection();
         this.holdWhilePressed();
@@ -135,16 +143,14 @@ export class Format {
     return this.shownSituation !== 'diagram' || !changes.every(change => cellChanges.has(change.constructor));
   }
 
-  /** Builds the panel anew once the next frame shows the diagram. */
+  /**
+   * Builds the panel anew once the next frame shows the diagram. Where the pointer is in the panel already, that can't wait:
+   * the next press would change what was selected before, or get lost with the button that it was for.
+   */
   refresh(): void {
+    if (this.isPointerInside && !this.isStale) queueMicrotask(() => this.refreshIfStale());
     this.isStale = true;
     this.refreshSoon();
-  }
-
-  /** Whoever comes to the panel before that must not change what was selected before. */
-  private followSelection(): void {
-    const isSame = !this.panel || isSameSelection(this.panel.selection, this.editorUi.getSelectionState());
-    if (!isSame) this.refreshIfStale();
   }
 
   private refreshIfStale(): void {
@@ -256,13 +262,18 @@ export class Format {
     const release = (event: Event): void => {
       if (event instanceof PointerEvent && event.type === 'pointermove' && event.buttons !== 0) return;
       for (const name of names) window.removeEventListener(name, release, true);
-      // The click comes after this event.
-      setTimeout(() => {
+      const end = (next?: KeyboardEvent): void => {
+        if (next && this.container.contains(next.target as Node)) return;
+        window.removeEventListener('keydown', end, true);
         // Who clicks fast has pressed the button again.
         if (press !== this.presses) return;
         this.isPressed = false;
         this.refreshIfStale();
-      });
+      };
+      // The click comes after this event. On a busy machine, a key that selects other cells and the next press come before
+      // the timer.
+      window.addEventListener('keydown', end, true);
+      setTimeout(end);
     };
     for (const name of names) window.addEventListener(name, release, true);
   }

@@ -322,6 +322,28 @@ test.each(['pointerenter', 'pointerdown'])('a %s right after a selection finds t
   expect([former, next].map(cell => graph.getCellStyle(cell).shadow)).toEqual([undefined, 1]);
 });
 
+test('a key and a click at once, where the pointer rests on the panel, are for what is selected by then', async () => {
+  const { graph, addVertex, find, show } = openPanel();
+  const [former, next] = [addVertex(), addVertex()];
+  show('style', former);
+  const press = (button: HTMLElement, name: string): boolean =>
+    button.dispatchEvent(new PointerEvent(name, { bubbles: true }));
+  find('shadow').focus();
+  find('shadow').closest('.geFormat')!.dispatchEvent(new PointerEvent('pointerenter'));
+  press(find('shadow'), 'pointerdown');
+  press(find('shadow'), 'pointerup');
+  find('shadow').dispatchEvent(new MouseEvent('click', { detail: 1, bubbles: true }));
+  expect(document.activeElement).toBe(graph.container);
+  graph.container!.dispatchEvent(new KeyboardEvent('keydown', { bubbles: true }));
+  graph.setSelectionCell(next);
+  await Promise.resolve();
+  const button = find('shadow');
+  press(button, 'pointerdown');
+  expect(button.isConnected).toBe(true);
+  button.click();
+  expect([former, next].map(cell => graph.getCellStyle(cell).shadow)).toEqual([1, 1]);
+});
+
 test('the tabs follow the selection', () => {
   const { addVertex, graph, ui, show, texts } = openPanel();
   const tabs = (): string[] => [...ui.format.container.querySelectorAll('[role=tab]')].map(tab => tab.textContent);

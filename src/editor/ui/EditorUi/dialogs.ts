@@ -91,24 +91,27 @@ const dialogs = feature<EditorUi>()({
    * user goes on at `selection`.
    */
   returnFocus(selection?: Range[] | null): void {
-    const isHidden = (element: HTMLElement): boolean => element.style.visibility === 'hidden';
-    if (!this.editor.graph.container || isHidden(this.editor.graph.container)) return;
     const formerField = takesText(document.activeElement) ? document.activeElement : null;
     setTimeout(() => {
-      const graph = this.editor?.graph;
       const focused = document.activeElement;
       // A second click may have begun a text meanwhile
-      if (!graph || this.dialogs?.length || (focused !== formerField && takesText(focused))) return;
-      if (graph.isEditing()) {
-        const { cellEditor } = graph;
-        const isSelected = cellEditor.textarea?.contains(window.getSelection()?.anchorNode ?? null);
-        cellEditor.textarea?.focus();
-        if (!isSelected) cellEditor.restoreSelection(selection);
-      } else {
-        qzUtils.clearSelection();
-        graph.container?.focus({ preventScroll: true });
-      }
+      if (focused === formerField || !takesText(focused)) this.returnFocusNow(selection);
     });
+  },
+
+  /** The same at once, for clicks: the next key may wait already. A key that is just being pressed would write there. */
+  returnFocusNow(selection?: Range[] | null): void {
+    const graph = this.editor?.graph;
+    if (!graph?.container || graph.container.style.visibility === 'hidden' || this.dialogs?.length) return;
+    if (graph.isEditing()) {
+      const { cellEditor } = graph;
+      const isSelected = cellEditor.textarea?.contains(window.getSelection()?.anchorNode ?? null);
+      cellEditor.textarea?.focus();
+      if (!isSelected) cellEditor.restoreSelection(selection);
+    } else {
+      qzUtils.clearSelection();
+      graph.container.focus({ preventScroll: true });
+    }
   },
 
   /** Tells what went wrong and offers the ways on. */

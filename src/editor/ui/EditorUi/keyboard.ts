@@ -71,11 +71,16 @@ const keyboard = feature<EditorUi>()({
     for (const panel of [this.sidebarContainer, this.formatContainer, this.tabContainer]) {
       panel?.addEventListener('click', event => {
         if (event.detail === 0) return;
-        // The box of a clicked label takes the focus after this event. What was clicked may have gone, as page tabs do.
-        setTimeout(() => {
+        // What was clicked may have gone, as page tabs do.
+        const isOver = (): boolean => {
           const focused = document.activeElement;
-          const isOver = focused === document.body || panel.contains(focused?.closest(clickable) ?? null);
-          if (this.editor && isOver) this.returnFocus();
+          return focused === document.body || panel.contains(focused?.closest(clickable) ?? null);
+        };
+        // On a busy machine, the next key comes before any timer.
+        if (isOver()) this.returnFocusNow();
+        // What takes the keyboard after this event, such as the box of a clicked label.
+        setTimeout(() => {
+          if (this.editor && isOver()) this.returnFocus();
         });
       });
     }
