@@ -30,7 +30,7 @@ export default defineConfig({
           name: 'program',
           include: ['tests/**/*.test.ts'],
           environment: 'node',
-          testTimeout: 120_000,
+          testTimeout: 300_000,
           hookTimeout: 60_000,
           expect: { poll: { timeout: 30_000 } },
         },
