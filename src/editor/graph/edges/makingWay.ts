@@ -1,19 +1,47 @@
 import { getRotation } from '../../../core/layout/turnedContent';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
+import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { type Axis, axes, isAttached } from '../arranging/lanes';
 import type { Graph } from '../Graph';
 import { keepMargin } from './nextLane';
 
-/** Moves what lies behind a container away if that has grown over some of it. */
+/** Room that an edge needs between the shapes that it connects. */
+const EDGE_ROOM = 10;
+
+/** The neighbours that edges connect with a cell. These may end at rows and other contents of both. */
+function findConnected({ model }: Graph, cell: qzCell): Set<qzCell> {
+  const connected = new Set<qzCell>();
+  for (const part of model.getDescendants(cell)) {
+    for (const edge of model.getEdges(part)) {
+      let end = model.getTerminal(edge, edge.source !== part);
+      while (end && end.parent !== cell.parent) end = end.parent;
+      if (end && end !== cell) connected.add(end);
+    }
+  }
+  return connected;
+}
+
+/** Tells which neighbours are in the way of a cell at a place: it covers them, or leaves no room for its edge to them. */
+export function watchWay(graph: Graph, cell: qzCell): (place: qzRectangle, neighbour: qzCell) => boolean {
+  const connected = findConnected(graph, cell);
+  return (place, neighbour) => {
+    const room = connected.has(neighbour) ? EDGE_ROOM : 0;
+    return qzUtils.intersects(qzRectangle.fromRectangle(place).grow(room), neighbour.geometry!);
+  };
+}
+
+/** Moves what lies behind a container away if that has grown into the way of some of it. */
 function pushNeighbours(graph: Graph, container: qzCell, before: qzGeometry, { place, size }: Axis): void {
   const after = container.geometry!;
   const growth = after[size] - before[size];
   const behind = graph.model
     .getChildVertices(container.parent)
     .filter(cell => cell.geometry && !isAttached(cell) && cell.geometry[place] >= before[place] + before[size]);
-  if (growth <= 0 || !behind.some(cell => qzUtils.intersects(after, cell.geometry!))) return;
+  if (growth <= 0) return;
+  const isInWay = watchWay(graph, container);
+  if (!behind.some(cell => isInWay(after, cell))) return;
   graph.cellsMoved(behind, place === 'x' ? growth : 0, place === 'y' ? growth : 0);
   for (const cell of behind) keepMargin(graph, cell);
 }

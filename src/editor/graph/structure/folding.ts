@@ -4,10 +4,9 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzRectangle } from '../../../core/util/qzRectangle';
-import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { getStackLayout } from '../arranging/layouts';
-import { watchGrowth } from '../edges/makingWay';
+import { watchGrowth, watchWay } from '../edges/makingWay';
 import { Graph } from '../Graph';
 
 /** The share of a folded cell's change that a neighbour moves by, from the distance of their corners. */
@@ -44,7 +43,7 @@ const folding = feature<Graph>()({
       if (!this.layoutManager) return;
       for (const cell of changing) if (this.isCellCollapsed(cell) === collapse) this.cellFolded(cell, event);
       // Others may have come close meanwhile, as in an automatic layout
-      for (const { cell, makeWay } of growing) if (this.isCoveringMore(cell)) makeWay();
+      for (const { cell, makeWay } of growing) if (this.isInNewWay(cell)) makeWay();
     });
     // Not before the view shows the change: handles would be made for places that the cells are about to leave
     if (this.isEnabled() && folded.length > 0) this.setSelectionCells(folded);
@@ -71,18 +70,20 @@ const folding = feature<Graph>()({
     }
   },
 
-  /** Whether a cell covers connected shapes that it didn't reach while it was folded. */
-  isCoveringMore(cell: qzCell): boolean {
+  /** Whether connected shapes are in the way of a cell that weren't while it was folded. */
+  isInNewWay(cell: qzCell): boolean {
     const { model } = this;
     const { x, y, width, height, alternateBounds: before } = this.getCellGeometry(cell)!;
     if (!before) return false;
     const now = new qzRectangle(x, y, width, height);
     const former = new qzRectangle(x, y, before.width, before.height);
+    const isInWay = watchWay(this, cell);
     return model.getChildVertices(cell.parent).some(other => {
       const box = this.getCellGeometry(other);
-      if (other === cell || !box || box.relative || !model.isVisible(other) || !model.getEdgeCount(other)) return false;
+      if (other === cell || !box || box.relative || !model.isVisible(other)) return false;
       const isStep = Math.max(box.width, box.height) >= SMALLEST_STEP;
-      return isStep && qzUtils.intersects(now, box) && !qzUtils.intersects(former, box);
+      if (!isStep || !isInWay(now, other) || isInWay(former, other)) return false;
+      return model.getDescendants(other).some(part => model.getEdgeCount(part) > 0);
     });
   },
 
