@@ -128,8 +128,14 @@ const connectedVertices = feature<Graph>()({
     if (area) {
       // Containers grow to the right and downwards only.
       const { origin } = this.view.getState(container)!;
-      free.x = Math.max(free.x, origin.x + area.x + this.gridSize);
-      free.y = Math.max(free.y, origin.y + area.y + this.gridSize);
+      const first = { x: origin.x + area.x + this.gridSize, y: origin.y + area.y + this.gridSize };
+      free.x = Math.max(free.x, first.x);
+      free.y = Math.max(free.y, first.y);
+      // What has no room on its side of the shape comes below or beside it: straight, not a little off
+      const axis = step.x === 0 ? 'y' : 'x';
+      const inLine = this.getNeighbourPlace(shape, { x: 0, y: 0 }, 0, place).place;
+      const hasNoRoom = free[axis] > place[axis] && qzUtils.intersects(free, inLine);
+      if (hasNoRoom) free[axis] = Math.max(first[axis], inLine[axis]);
     }
     for (let i = 0; i < MAX_NEIGHBOURS; i++) {
       const taken = findTaken(free);

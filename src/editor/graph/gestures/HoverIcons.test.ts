@@ -159,7 +159,7 @@ test('a new vertex in a pool lies beside the old one, in its lane or in the next
   expect(place('south')).toEqual([lanes[1], 40, 20]);
   expect(place('south')).toEqual([lanes[1], 140, 20]);
   // There is no room at the left: containers don't grow that way.
-  expect(place('west')).toEqual([lanes[0], 30, 80]);
+  expect(place('west')).toEqual([lanes[0], 40, 80]);
 
   const copy = graph.connectVertex(pool, 'south', 80)[1];
   expect(copy.children!.map(lane => lane.getChildCount())).toEqual([0, 0]);
