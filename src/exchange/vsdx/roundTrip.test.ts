@@ -75,3 +75,20 @@ test('pools, lanes and classes come back as these, in colours that were changed 
   expect(names[1].getGeometry()).toMatchObject({ x: 20, y: 0, width: 380, height: 200 });
   expect(names[1].children!.map(cell => cell.getAttribute('label'))).toEqual(['Step', 'Next', 'goes']);
 });
+
+test('a folded class comes back with its rows, and unfolds', async () => {
+  const window = openWindow();
+  const { graph } = window;
+  const style = 'swimlane;childLayout=stackLayout;startSize=26;collapsible=1;html=1;';
+  const [person, student] = [0, 300].map(x => graph.insertVertex(null, null, `At ${x}`, x, 0, 160, 86, style));
+  const row = graph.insertVertex(person, null, '+ name', 0, 26, 160, 60, 'text;html=1;');
+  graph.insertEdge(null, null, 'knows', row, student, 'html=1;');
+  graph.foldCells(true, false, [person]);
+
+  const model = await writeAndRead(window);
+  const [read, knows] = ['At 0', 'knows'].map(label => find(model, label));
+  expect(read.isCollapsed()).toBe(true);
+  expect(read.getGeometry()!.alternateBounds).toMatchObject({ width: 160, height: 86 });
+  expect(read.children!.map(cell => [cell.getValue(), cell.getGeometry()!.y])).toEqual([['+ name', 26]]);
+  expect(knows.source).toBe(read);
+});

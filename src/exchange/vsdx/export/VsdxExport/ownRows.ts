@@ -1,6 +1,8 @@
 import { extend, feature } from '../../../../core/compose';
+import { qzCodec } from '../../../../core/io/qzCodec';
 import type { qzCell } from '../../../../core/model/qzCell';
-import type { Graph } from '../../../../editor/graph';
+import { qzGraphModel } from '../../../../core/model/qzGraphModel';
+import { Graph } from '../../../../editor/graph';
 import { ownRows } from '../../ownRows';
 import type { SheetElement } from '../SheetDocument';
 import { createElement, createTextValue, sortChildren } from '../sheetElements';
@@ -12,6 +14,16 @@ const isContainer = (graph: Graph, cell: qzCell): boolean =>
     is.call(graph, cell),
   );
 
+/** Longer texts may be too much for other programs. */
+const MAX_LENGTH = 30_000;
+
+/** A cell in a model of its own, as a text. */
+function pack({ model }: Graph, cell: qzCell): string {
+  const copy = new qzGraphModel();
+  copy.add(copy.getChildAt(copy.getRoot(), 0), model.cloneCells([cell], true)[0]);
+  return Graph.compressNode(new qzCodec().encode(copy)!);
+}
+
 /** Keeps what can't be told from the drawing of a cell. */
 const rows = feature<VsdxExport>()({
   addOwnRow(cell: qzCell, graph: Graph, shape: SheetElement): void {
@@ -19,12 +31,16 @@ const rows = feature<VsdxExport>()({
     const isEdge = cell.edge && isGroup;
     if (!isEdge && !isContainer(graph, cell)) return;
     const { ownerDocument: doc } = shape;
-    const row = createElement(doc, 'Row', {
-      N: isEdge ? ownRows.edge : isGroup ? ownRows.groupStyle : ownRows.style,
-    });
-    row.append(createTextValue(doc, isEdge ? '1' : (cell.getStyle() ?? '')));
     const section = createElement(doc, 'Section', { N: 'User' });
-    section.append(row);
+    const add = (name: string, value: string): void => {
+      const row = createElement(doc, 'Row', { N: name });
+      row.append(createTextValue(doc, value));
+      section.append(row);
+    };
+    if (isEdge) add(ownRows.edge, '1');
+    else add(isGroup ? ownRows.groupStyle : ownRows.style, cell.getStyle() ?? '');
+    const content = isGroup && cell.isCollapsed() ? pack(graph, cell) : '';
+    if (content && content.length <= MAX_LENGTH) add(ownRows.folded, content);
     shape.append(section);
     sortChildren(shape);
   },

@@ -41,6 +41,13 @@ const rootName = 'PageContents';
 const createBrowserDocument = (): SheetDocument =>
   document.implementation.createDocument(XMLNS, rootName) as unknown as SheetDocument;
 
+/** Edges to what is in a folded cell end at that. */
+function getShown(cell: qzCell): qzCell {
+  let shown = cell;
+  for (let { parent } = cell; parent; parent = parent.parent) if (parent.isCollapsed()) shown = parent;
+  return shown;
+}
+
 const pages = feature<VsdxExport>()({
   /** Whatever can't be read is left out. */
   getGraphAttributes(graph: Graph): PageAttributes {
@@ -137,7 +144,7 @@ const pages = feature<VsdxExport>()({
         ['EndX', edge.target],
       ] as const) {
         if (!terminal) continue;
-        const [from, to] = [this.getCellVsdxId(edge.id!), this.getCellVsdxId(terminal.id!)];
+        const [from, to] = [edge, getShown(terminal)].map(cell => this.getCellVsdxId(cell.id!));
         // A connection with a shape that isn't there makes the whole package unreadable.
         if (!this.writtenShapes.has(from) || !this.writtenShapes.has(to)) continue;
         connects.append(createElement(doc, 'Connect', { FromSheet: from, FromCell: end, ToSheet: to }));

@@ -13,15 +13,20 @@ function handOverEdges(graph: Graph, former: qzCell, cell: qzCell): void {
   }
 }
 
+/** Removes what a cell was drawn from. The cell takes over the edges. */
+export function removePieces(graph: Graph, cell: qzCell, pieces: qzCell[]): void {
+  for (const piece of [...pieces]) {
+    handOverEdges(graph, piece, cell);
+    graph.model.remove(piece);
+  }
+}
+
 /** Gives a cell a name as its label and removes the pieces that showed it. */
 export function nameCell(graph: Graph, cell: qzCell, name: string, pieces: qzCell[]): void {
   const data: string | Element | null = cell.getValue();
   if (typeof data === 'object' && data) data.setAttribute('label', name);
   else cell.setValue(name);
-  for (const piece of [...pieces]) {
-    handOverEdges(graph, piece, cell);
-    graph.model.remove(piece);
-  }
+  removePieces(graph, cell, pieces);
 }
 
 export const nameAfterTitle = (graph: Graph, cell: qzCell, title: TitleBar | null): void =>

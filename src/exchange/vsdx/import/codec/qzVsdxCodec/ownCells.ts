@@ -1,12 +1,14 @@
 import { extend, feature } from '../../../../../core/compose';
+import { qzCodec } from '../../../../../core/io/qzCodec';
 import type { qzCell } from '../../../../../core/model/qzCell';
+import { qzGraphModel } from '../../../../../core/model/qzGraphModel';
 import { qzUtils } from '../../../../../core/util/qzUtils';
-import type { Graph } from '../../../../../editor/graph';
+import { Graph } from '../../../../../editor/graph';
 import { ownRows } from '../../../ownRows';
 import type { qzVsdxPage } from '../../model/qzVsdxPage';
 import { qzVsdxUtils } from '../../qzVsdxUtils';
 import { getText } from '../lanes/titleBar';
-import { nameCell } from '../lanes/titles';
+import { nameCell, removePieces } from '../lanes/titles';
 import { getAnchors, placeAlong } from '../lineAnchors';
 import { qzVsdxCodec } from './qzVsdxCodec';
 
@@ -26,6 +28,18 @@ function keepNewColors(style: string, drawing: qzCell[]): string {
   }, style);
 }
 
+/** A cell that was packed into a text; null if another program has damaged that. */
+function unpack(text: string): qzCell | null {
+  const model = new qzGraphModel();
+  try {
+    const node = qzUtils.parseXml(Graph.decompress(text)).documentElement;
+    new qzCodec(node.ownerDocument).decode(node, model);
+  } catch {
+    return null;
+  }
+  return model.getChildAt(model.getChildAt(model.getRoot(), 0), 0);
+}
+
 /** What this editor has written becomes what it was: lanes, classes, tables, and edges with labels. */
 const ownCells = feature<qzVsdxCodec>()({
   restoreCells(page: qzVsdxPage, graph: Graph): void {
@@ -36,6 +50,8 @@ const ownCells = feature<qzVsdxCodec>()({
       const [groupStyle, ownStyle] = [ownRows.groupStyle, ownRows.style].map(row => shape.getUserValue(row));
       if (groupStyle || ownStyle) {
         this.restoreContainer(graph, cell, groupStyle || ownStyle, !!groupStyle);
+        const folded = shape.getUserValue(ownRows.folded);
+        if (folded) this.restoreFolded(graph, cell, folded);
         restored.push(cell);
       } else if (shape.getUserValue(ownRows.edge)) this.restoreEdge(graph, cell);
     }
@@ -49,6 +65,21 @@ const ownCells = feature<qzVsdxCodec>()({
     const name = drawing.map(getText).find(text => text) ?? '';
     cell.setStyle(keepNewColors(style, drawing));
     nameCell(graph, cell, name, pieces);
+  },
+
+  /** Gives a folded cell what is in it, in place of shapes without a drawing. */
+  restoreFolded(graph: Graph, cell: qzCell, text: string): void {
+    const { model } = graph;
+    const former = unpack(text);
+    if (!former) return;
+    removePieces(graph, cell, cell.children ?? []);
+    for (const child of [...(former.children ?? [])]) {
+      // Other cells of the page may have these ids now
+      for (const part of model.getDescendants(child)) part.setId(null);
+      model.add(cell, child);
+    }
+    cell.getGeometry()!.alternateBounds = former.getGeometry()?.alternateBounds ?? null;
+    model.setCollapsed(cell, true);
   },
 
   /** Takes an edge out of the group with its labels, which become its own. */
