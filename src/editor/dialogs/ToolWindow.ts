@@ -70,7 +70,7 @@ export class ToolWindow {
       const focused = document.activeElement;
       const isByPointer = detail > 0;
       if (!isByPointer || !focused || !this.content.contains(focused) || focused.matches(textFields)) return;
-      this.editorUi.returnFocus();
+      this.editorUi.returnFocusNow();
     });
   }
 }
