@@ -8,7 +8,7 @@ import type { Graph } from '../Graph';
 import { keepMargin } from './nextLane';
 
 /** Room that an edge needs between the shapes that it connects. */
-const EDGE_ROOM = 10;
+const EDGE_ROOM = 20;
 
 /** The neighbours that edges connect with a cell. These may end at rows and other contents of both. */
 function findConnected({ model }: Graph, cell: qzCell): Set<qzCell> {
@@ -36,10 +36,12 @@ export function watchWay(graph: Graph, cell: qzCell): (place: qzRectangle, neigh
 function pushNeighbours(graph: Graph, container: qzCell, before: qzGeometry, { place, size }: Axis): void {
   const after = container.geometry!;
   const growth = after[size] - before[size];
+  if (growth <= 0) return;
+  // Another container may have pushed this one to the right or down since then
+  const end = Math.max(before[place], after[place]) + before[size];
   const behind = graph.model
     .getChildVertices(container.parent)
-    .filter(cell => cell.geometry && !isAttached(cell) && cell.geometry[place] >= before[place] + before[size]);
-  if (growth <= 0) return;
+    .filter(cell => cell.geometry && !isAttached(cell) && cell.geometry[place] >= end);
   const isInWay = watchWay(graph, container);
   if (!behind.some(cell => isInWay(after, cell))) return;
   graph.cellsMoved(behind, place === 'x' ? growth : 0, place === 'y' ? growth : 0);

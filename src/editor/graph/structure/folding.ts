@@ -12,6 +12,10 @@ import { Graph } from '../Graph';
 /** The share of a folded cell's change that a neighbour moves by, from the distance of their corners. */
 const share = (distance: number, size: number): number => Math.min(1, Math.max(0, size > 0 ? distance / size : 1));
 
+/** Orders cells from the top to the bottom, and those in a row from the left to the right. */
+const comparePlaces = ({ geometry: a }: qzCell, { geometry: b }: qzCell): number =>
+  a && b ? a.y - b.y || a.x - b.x : 0;
+
 /** Smaller shapes, such as ports, may be meant to lie on the border of a container. */
 const SMALLEST_STEP = 32;
 
@@ -42,7 +46,8 @@ const folding = feature<Graph>()({
       super.foldCells(collapse, recurse, folded, checkFoldable, event);
       if (!this.layoutManager) return;
       for (const cell of changing) if (this.isCellCollapsed(cell) === collapse) this.cellFolded(cell, event);
-      // Others may have come close meanwhile, as in an automatic layout
+      // Others may have come close meanwhile, as in an automatic layout. Each pushes those that follow it
+      growing.sort((a, b) => comparePlaces(a.cell, b.cell));
       for (const { cell, makeWay } of growing) if (this.isInNewWay(cell)) makeWay();
     });
     // Not before the view shows the change: handles would be made for places that the cells are about to leave

@@ -553,6 +553,27 @@ describe('pools and stacks', () => {
     expect(classes[1].geometry!.y).toBeGreaterThan(100);
   });
 
+  test('classes that unfold together stay as far apart as a layout has put them', () => {
+    const places = [
+      [120, 50],
+      [50, 136],
+      [190, 136],
+      [120, 220],
+    ];
+    const classes = places.map(([x, y]) => vertex([x, y, 160, 86], 'swimlane;startSize=26;childLayout=stackLayout;'));
+    for (const cell of classes) vertex([0, 26, 160, 60], '', cell);
+    const [top, left, right, bottom] = classes;
+    for (const cell of [left, right]) {
+      graph.insertEdge(null, null, '', top, cell);
+      graph.insertEdge(null, null, '', cell, bottom);
+    }
+    graph.foldCells(true, false, classes);
+    for (const cell of classes) Object.assign(cell.geometry!, { width: 110, height: 26 });
+    graph.foldCells(false, false, [...classes].reverse());
+    expect([top, left, right, bottom].map(cell => cell.geometry!.y)).toEqual([50, 196, 196, 340]);
+    expect(right.geometry!.x).toBeGreaterThanOrEqual(left.geometry!.x + 160);
+  });
+
   test.each([
     ['swimlane;', true],
     ['container=1;', true],
