@@ -1,8 +1,7 @@
 import { getRotation } from '../../../core/layout/turnedContent';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
-import { qzRectangle } from '../../../core/util/qzRectangle';
-import { qzUtils } from '../../../core/util/qzUtils';
+import type { qzRectangle } from '../../../core/util/qzRectangle';
 import { type Axis, axes, isAttached } from '../arranging/lanes';
 import type { Graph } from '../Graph';
 import { keepMargin } from './nextLane';
@@ -26,9 +25,10 @@ function findConnected({ model }: Graph, cell: qzCell): Set<qzCell> {
 /** Tells which neighbours are in the way of a cell at a place: it covers them, or leaves no room for its edge to them. */
 export function watchWay(graph: Graph, cell: qzCell): (place: qzRectangle, neighbour: qzCell) => boolean {
   const connected = findConnected(graph, cell);
-  return (place, neighbour) => {
-    const room = connected.has(neighbour) ? EDGE_ROOM : 0;
-    return qzUtils.intersects(qzRectangle.fromRectangle(place).grow(room), neighbour.geometry!);
+  return ({ x, y, width, height }, neighbour) => {
+    const box = neighbour.geometry!;
+    const gap = Math.max(box.x - x - width, x - box.x - box.width, box.y - y - height, y - box.y - box.height);
+    return gap < 0 || (gap < EDGE_ROOM && connected.has(neighbour));
   };
 }
 

@@ -83,11 +83,11 @@ const folding = feature<Graph>()({
     const now = new qzRectangle(x, y, width, height);
     const former = new qzRectangle(x, y, before.width, before.height);
     const isInWay = watchWay(this, cell);
-    return model.getChildVertices(cell.parent).some(other => {
-      const box = this.getCellGeometry(other);
-      if (other === cell || !box || box.relative || !model.isVisible(other)) return false;
+    return cell.parent!.children!.some(other => {
+      const box = other.geometry;
+      if (!other.vertex || other === cell || !box || box.relative || !isInWay(now, other)) return false;
       const isStep = Math.max(box.width, box.height) >= SMALLEST_STEP;
-      if (!isStep || !isInWay(now, other) || isInWay(former, other)) return false;
+      if (!isStep || !model.isVisible(other) || isInWay(former, other)) return false;
       return model.getDescendants(other).some(part => model.getEdgeCount(part) > 0);
     });
   },
