@@ -22,17 +22,22 @@ interface Contents {
 /** The addresses of canvases that were encoded ahead, by all that they hold. */
 const encoded = new WeakMap<HTMLCanvasElement, { key: unknown[]; address: string }>();
 
-/** Gives nothing where there can be no thread, as after a gap in the network, or when that fails. */
-async function encodeInThread(task: EncodingTask): Promise<string | null> {
-  const thread = new Worker(new URL('./encodingThread.ts', import.meta.url), { type: 'module' });
+/** Gives nothing where there can be no thread, as after a gap in the network, no room for a copy, or when that fails. */
+async function encodeInThread(canvas: HTMLCanvasElement, task: Omit<EncodingTask, 'picture'>): Promise<string | null> {
+  let thread: Worker | null = null;
   try {
+    const picture = await createImageBitmap(canvas);
+    const worker = new Worker(new URL('./encodingThread.ts', import.meta.url), { type: 'module' });
+    thread = worker;
     return await new Promise(resolve => {
-      thread.onmessage = ({ data }) => resolve(data);
-      thread.onerror = () => resolve(null);
-      thread.postMessage(task, [task.picture]);
+      worker.onmessage = ({ data }) => resolve(data);
+      worker.onerror = () => resolve(null);
+      worker.postMessage({ ...task, picture }, [picture]);
     });
+  } catch {
+    return null;
   } finally {
-    thread.terminate();
+    thread?.terminate();
   }
 }
 
@@ -46,7 +51,7 @@ export async function encodeAhead(
   { xml = null, dpi = null }: Contents = {},
 ): Promise<void> {
   const type = `image/${format}`;
-  const address = await encodeInThread({ picture: await createImageBitmap(canvas), type, xml, dpi });
+  const address = await encodeInThread(canvas, { type, xml, dpi });
   if (address) encoded.set(canvas, { key: [type, xml, dpi], address });
 }
 
