@@ -242,6 +242,15 @@ test('shapes look like their masters', async () => {
   expect(cell.getAttribute('label')).toContain('Master');
 });
 
+test('further formats of a text say only in what they differ from the usual one', async () => {
+  const format = (values: Record<string, string | number>, index = 0): string =>
+    `<Row IX="${index}">${cells(values)}</Row>`;
+  const styles = `<StyleSheet ID="1"><Section N="Character">${format({ Size: 0.25 })}</Section></StyleSheet>`;
+  const content = `<Section N="Character">${format({ Color: '#ff0000' }, 1)}</Section><Text>Now <cp IX="1"/>or never</Text>`;
+  const [[cell]] = await open({ pages: [{ shapes: box(1, [1, 1, 1, 1], content, 'TextStyle="1"') }], styles });
+  expect(cell.getAttribute('label').match(/font-size:[^;]*/g)).toEqual(['font-size:25.4px', 'font-size:25.4px']);
+});
+
 /** A lane, or what is drawn like one, by the box that it fills and that of its title. */
 const titled = (id: number, name: string, [x, y, width, height]: number[], title: number[], text: string): string => {
   const bar = box(id + 1, title as [number, number, number, number], `${outline}<Text>${text}</Text>`);
@@ -275,6 +284,11 @@ test('lanes come with the steps that stand in them, and as the lanes of their po
   expect(boundsOf(client.children![0])).toEqual([51, 30, 101, 101]);
   expect([edge.source, edge.target]).toEqual([client.children![0], seller.children![0]]);
   expect(order.getStyle()).toContain('childLayout=stackLayout');
+});
+
+test('titles of lanes are bold only when they were', async () => {
+  const [[order]] = await open({ pages: [{ ...shop, shapes: shop.shapes.replace('Client', 'R&amp;D') }] });
+  expect(order.children![0].getStyle()).toContain('fontStyle=0');
 });
 
 test('titles of lanes are as deep as on the paper', async () => {

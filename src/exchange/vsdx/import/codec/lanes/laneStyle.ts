@@ -16,6 +16,8 @@ export function addTitleLook(style: string, { bar, label, body }: TitleBar): str
     ...paintKeys.map(key => [key, bar.get(key)] as const),
     ...fontKeys.map(key => [key, label?.style.get(key)] as const),
   ]);
+  // The markup of a name says what is bold in it, but titles of lanes are bold by themselves.
+  if (label) look.set('fontStyle', label.style.get('fontStyle') ?? '0');
   if (body?.get('fillColor') !== 'none') look.set('swimlaneFillColor', body?.get('fillColor'));
   // Bars without lines of their own are framed by what is behind them.
   if (body && bar.get('strokeColor') === 'none') look.set('strokeColor', body.get('strokeColor'));

@@ -96,8 +96,16 @@ export class VsdxShape extends Shape {
     return (
       super.getCellElement(cellName, rowIndex, sectionName) ??
       this.masterShape?.getCellElement(cellName, rowIndex, sectionName) ??
-      null
+      this.getUsualFormat(cellName, rowIndex, sectionName)
     );
+  }
+
+  /** Style sheets have one format for texts. Further ones of a shape say only in what they differ from it. */
+  private getUsualFormat(cellName: string, rowIndex?: string | null, sectionName?: string): XmlElement | null {
+    const isFurther = (sectionName === names.CHARACTER || sectionName === names.PARAGRAPH) && Number(rowIndex) > 0;
+    if (!isFurther) return null;
+    const sheet = this.styleParents.TextStyle ?? this.masterShape?.styleParents.TextStyle;
+    return sheet?.getCellElement(cellName, '0', sectionName) ?? null;
   }
 
   /** A cell that no style sheet may supply, such as those of sizes. */
