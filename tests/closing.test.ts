@@ -128,3 +128,19 @@ it('asks about a command for thousands of shapes that is still going on', async 
   });
   await eventually(() => expect(program.askedDialogs).toContain('несохранённые изменения'));
 });
+
+it('asks about a picture that is still on its way into the diagram', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Old'))));
+  await editor.click([20, 20]);
+  program.answerDialog('', false);
+  await editor.page.evaluate(async () => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 2500, height: 2500 });
+    const picture = await new Promise<Blob>(resolve => canvas.toBlob(blob => resolve(blob!)));
+    const clipboardData = new DataTransfer();
+    clipboardData.items.add(new File([picture], 'photo.png', { type: 'image/png' }));
+    const init = { clipboardData, bubbles: true, cancelable: true };
+    document.activeElement!.dispatchEvent(new ClipboardEvent('paste', init));
+    location.reload();
+  });
+  await eventually(() => expect(program.askedDialogs).toContain('Файлы ещё не вставлены'));
+});

@@ -1,5 +1,5 @@
 import type { EditorUi } from '../../editor/ui/EditorUi';
-import { abandonExports, hasUnfinishedExports } from '../export/unfinishedExports';
+import { unfinishedExports, unfinishedInsertions } from './unfinishedTasks';
 
 /** What would be lost with the window, and no save can keep. */
 interface UnfinishedWork {
@@ -13,10 +13,16 @@ interface UnfinishedWork {
 
 const kinds: UnfinishedWork[] = [
   {
-    isThere: hasUnfinishedExports,
-    abandon: abandonExports,
+    isThere: () => unfinishedExports.isThere(),
+    abandon: () => unfinishedExports.abandon(),
     question: 'exportUnfinished',
     consent: 'cancelExport',
+  },
+  {
+    isThere: () => unfinishedInsertions.isThere(),
+    abandon: () => unfinishedInsertions.abandon(),
+    question: 'insertionUnfinished',
+    consent: 'close',
   },
   {
     isThere: ({ dialogs }) => !!dialogs?.some(dialog => dialog.hasWriting()),

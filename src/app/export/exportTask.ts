@@ -3,7 +3,7 @@ import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { ERROR_TIMEOUT } from '../../editor/ui/errorCodes';
 import { beginLongWork, painted } from '../../editor/ui/LongWork';
-import { beginExport } from './unfinishedExports';
+import { unfinishedExports } from '../App/unfinishedTasks';
 
 /** How often a running export is looked after, in milliseconds. */
 const interval = 1000;
@@ -20,7 +20,7 @@ export function runExport<T>(
 ): boolean {
   if (!ui.spinner.spin(document.body, qzResources.get(message))) return false;
   let isOver = false;
-  const endExport = beginExport();
+  const endExport = unfinishedExports.begin();
   const end = (work: () => void): void => {
     if (isOver) return;
     isOver = true;

@@ -11,6 +11,7 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { explainError } from '../../editor/ui/explainError';
 import { GivenUp, unlessGivenUp } from '../../editor/ui/LongWork';
 import { estimateCells, workOnCells } from '../../editor/ui/workOnCells';
+import { unfinishedInsertions } from '../App/unfinishedTasks';
 import { findForeignFormat } from './documentFormats';
 import { explainFileFailure } from './explainFailure';
 import { isBinary, isBinaryType, mayHoldDiagram, readContent, toPlainContent } from './fileContents';
@@ -186,12 +187,15 @@ const importFiles = feature<EditorUi>()({
       const faults = contents.flatMap(result => (result.status === 'rejected' && result.reason ? [result.reason] : []));
       if (faults.length) this.handleError({ message: faults.map(explainError).join('\n') });
     };
-    read().catch(error => {
-      // The busy indicator may show something else by now.
-      if (error instanceof GivenUp) return;
-      this.spinner.stop();
-      this.handleError(error);
-    });
+    const end = unfinishedInsertions.begin();
+    read()
+      .catch(error => {
+        // The busy indicator may show something else by now.
+        if (error instanceof GivenUp) return;
+        this.spinner.stop();
+        this.handleError(error);
+      })
+      .finally(end);
   },
 
   /** The same in a row. All files pass here, where plug-ins may take part. */

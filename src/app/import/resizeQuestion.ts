@@ -5,6 +5,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { iconUri } from '../../editor/pictures';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { unfinishedInsertions } from '../App/unfinishedTasks';
 import { ConfirmDialog } from '../dialogs/ConfirmDialog';
 import { qzSettings } from '../start/qzSettings';
 
@@ -42,7 +43,8 @@ const resizeQuestion = feature<EditorUi>()({
       toMarkup(Editor.hiResImage),
       isLocalStorage,
     );
-    this.openDialog(dialog.container, { width: 340 });
+    const end = unfinishedInsertions.begin();
+    this.openDialog(dialog.container, { width: 340, onClose: end });
     dialog.init();
   },
 });

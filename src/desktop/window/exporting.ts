@@ -1,6 +1,6 @@
 import { App } from '../../app/App';
+import { unfinishedExports } from '../../app/App/unfinishedTasks';
 import { tellMissing } from '../../app/export/exportTask';
-import { beginExport } from '../../app/export/unfinishedExports';
 import { LocalFile } from '../../app/files/LocalFile';
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
@@ -75,7 +75,7 @@ EditorUi.prototype.saveData = function (filename, format, data, mimeType, base64
     if (data) Editor.addRetryToError(fault, () => this.saveData(filename, format, data, mimeType, base64Encoded));
     this.handleError(fault, qzResources.get('errorSavingFile'));
   };
-  const endExport = beginExport();
+  const endExport = unfinishedExports.begin();
   writeExport(this, filename, format, data, !!base64Encoded)
     .catch(fail)
     .finally(() => {
@@ -102,7 +102,7 @@ EditorUi.prototype.saveRequest = function (filename, format, createRequest, _dat
   const request = createRequest(filename, '1') as qzDesktopRequest | null;
   if (!request || !this.spinner.spin(document.body, qzResources.get('saving'))) return;
   let isOver = false;
-  const endExport = beginExport();
+  const endExport = unfinishedExports.begin();
   const end = (): void => {
     isOver = true;
     clearInterval(timer);
