@@ -32,6 +32,17 @@ it.each([true, false])(
   },
 );
 
+it('waits for a picture that is on its way before another document takes the place', async () => {
+  app.fileLoaded(new LocalFile(app, app.emptyDiagramXml, 'plan.kestle'));
+  const canvas = Object.assign(document.createElement('canvas'), { width: 50, height: 50 });
+  const picture = await new Promise<Blob>(resolve => canvas.toBlob(blob => resolve(blob!)));
+  app.insertFiles([new File([picture], 'photo.png', { type: 'image/png' })]);
+  const [proceed, ask] = [vi.fn(), vi.fn()];
+  app.whenDiscardable(proceed, ask);
+  await vi.waitFor(() => expect(ask).toHaveBeenCalled());
+  expect([app.editor.graph.getSelectionCount(), proceed.mock.calls.length]).toEqual([1, 0]);
+});
+
 it('gives a new window its own document, after the user has wanted none for another', () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   app.openInOwnWindow('first', null, true, () => {});

@@ -6,6 +6,7 @@ import { LocalFile } from '../files/LocalFile';
 import { StorageFile } from '../files/StorageFile';
 import { toQuery } from '../start/startParameters';
 import { App } from './App';
+import { unfinishedInsertions } from './unfinishedTasks';
 
 type Done = (() => void) | null;
 
@@ -132,7 +133,10 @@ const creating = feature<App>()({
     // What is being typed is work, too.
     this.applyTypedText();
     const file = this.getCurrentFile();
-    if (!file?.isModified()) proceed();
+    // So is what was pasted or dropped just now.
+    if (file && unfinishedInsertions.isThere()) {
+      unfinishedInsertions.whenOver(() => this.whenDiscardable(proceed, ask));
+    } else if (!file?.isModified()) proceed();
     else if (file.savingFile) {
       // When it fails, the user learns that and decides anew.
       file.whenStill((isWritten: boolean) => isWritten && this.whenDiscardable(proceed, ask));
