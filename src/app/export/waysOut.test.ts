@@ -4,7 +4,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { openWindow } from '../../editor/ui/openWindow.testing';
-import { renderPages } from '../../editor/ui/printing';
+import { drawPages, openPreview } from '../../editor/ui/printing';
 import { LocalFile } from '../files';
 import '../appearance/darkMode';
 import '../clipboard';
@@ -59,7 +59,9 @@ async function print(ui: EditorUi): Promise<string> {
   const size = { scale: 1, grid: false, includeCopy: false, border: 0, fit: false, sheetsAcross: 1, sheetsDown: 1 };
   const paper = new qzRectangle(0, 0, Math.ceil(width) + 1, Math.ceil(height) + 1);
   const target = { target: frame.contentWindow!, css: '', setUp: () => {} };
-  const sheets = renderPages(ui, { ...options, ...size }, paper, target)!.wnd!.document.body.children;
+  const preview = openPreview(ui, paper, target)!;
+  Array.from(drawPages(preview, ui, { ...options, ...size }, paper));
+  const sheets = preview.wnd!.document.body.children;
   expect(Array.from(sheets, sheet => sheet.querySelector('rect')!.getAttribute('fill'))).toEqual([
     '#fff2cc',
     '#d5e8d4',

@@ -18,14 +18,12 @@ const plainClass = 'geDisableMathJax';
 
 wrap(
   qzPrintPreview.prototype,
-  'appendGraph',
+  'createPage',
   previous =>
-    function (graph) {
-      const { body } = this.wnd!.document;
-      const count = body.childElementCount;
-      previous.call(this, graph);
-      if ((graph as Graph).mathEnabled) return;
-      for (const page of [...body.children].slice(count)) page.classList.add(plainClass);
+    function (graph, drawing, pageClass) {
+      const page = previous.call(this, graph, drawing, pageClass);
+      page.classList.toggle(plainClass, !(graph as Graph).mathEnabled);
+      return page;
     },
 );
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { transaction } from '../model/transaction';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzGraph } from './qzGraph';
 import { qzPrintPreview } from './qzPrintPreview';
@@ -37,6 +38,20 @@ test('pages on which nothing is drawn are left out', () => {
   graph.insertVertex(null, null, 'second', 450, 250, 100, 40);
   preview.appendGraph(graph);
   expect([...page.document.body.children].map(({ textContent }) => textContent)).toEqual(['', 'first', 'second']);
+});
+
+test('a text that reaches onto the next page is there too in a diagram so large that it waits to be painted', () => {
+  transaction(graph.model, () => {
+    for (let i = 0; i < 1200; i++) graph.insertVertex(null, null, '', 10 * (i % 40), 2000 + i, 8, 8);
+    graph.insertVertex(null, null, 'a text as long as this', 480, 2000, 10, 10);
+  });
+  const preview = new qzPrintPreview(graph, 1, new qzRectangle(0, 0, 500, 400));
+  preview.open(null, page, true);
+  expect([...page.document.body.children].slice(0, 3).map(({ textContent }) => textContent)).toEqual([
+    'a text as long as this',
+    'a text as long as this',
+    '',
+  ]);
 });
 
 test('the head escapes the title, keeps selectors and cannot be left by a style sheet', () => {

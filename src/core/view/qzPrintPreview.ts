@@ -13,11 +13,38 @@ import type { qzGraph } from './qzGraph';
 /** The part of a diagram that goes onto one page: where it starts in the diagram, and its size on the paper. */
 type Clip = qzRectangle;
 
+/** A cell that is drawn, and what it covers in the view, if anything, or may cover as long as it isn't painted. */
+interface Part {
+  state: qzCellState;
+  box: qzRectangle | null;
+}
+
+/** All that may be drawn, in its order. */
+const findParts = ({ view, model }: qzGraph): Part[] =>
+  model.getDescendants(view.currentRoot ?? model.getRoot()).flatMap(cell => {
+    const state = view.getState(cell);
+    if (!state) return [];
+    const isWaiting = view.largeDrawing?.queue.isWaiting(state);
+    return [{ state, box: isWaiting ? view.getLongestBox(state) : view.getBoundingBox(state, false) }];
+  });
+
+/** Those that may lie beside an area or in it. */
+const findRow = (parts: Part[], { y, height }: qzRectangle): Part[] =>
+  parts.filter(({ box }) => box && box.y <= y + height && box.y + box.height >= y);
+
+/** Measures those that may lie in an area. */
+function measureParts({ view }: qzGraph, parts: Part[], area: qzRectangle): void {
+  const queue = view.largeDrawing?.queue;
+  if (!queue || queue.isEmpty()) return;
+  const near = parts.filter(({ state, box }) => box && qzUtils.intersects(box, area, true) && queue.isWaiting(state));
+  queue.paintStates(near.map(({ state }) => state));
+  for (const part of near) part.box = view.getBoundingBox(part.state, false);
+}
+
 /** Whether a cell is seen in an area of the view. The box around a line is mostly empty, so its course counts. */
-function reachesInto(state: qzCellState, area: qzRectangle): boolean {
-  const { view, cell, text, absolutePoints, style } = state;
-  const box = view.getBoundingBox(state, false);
+function reachesInto({ state, box }: Part, area: qzRectangle): boolean {
   if (!box || !qzUtils.intersects(box, area, true)) return false;
+  const { cell, text, absolutePoints, style } = state;
   const points = absolutePoints?.filter(point => point !== null);
   if (!cell.edge || !points?.length || style.curved === '1') return true;
   if (text?.boundingBox && qzUtils.intersects(text.boundingBox, area, true)) return true;
@@ -88,6 +115,14 @@ export class qzPrintPreview {
 
   /** Shows the preview in a window, by default a new one. Returns null when the browser refuses to open it. */
   open(css?: string | null, targetWindow?: Window | null, keepOpen = false): Window | null {
+    if (!this.openDocument(css, targetWindow)) return null;
+    this.appendGraph(this.graph);
+    if (!keepOpen) this.closeDocument();
+    return this.wnd;
+  }
+
+  /** Begins a document without pages. */
+  openDocument(css?: string | null, targetWindow?: Window | null): Window | null {
     this.wnd = targetWindow ?? window.open();
     if (!this.wnd) return null;
     const doc = this.wnd.document;
@@ -98,8 +133,6 @@ export class qzPrintPreview {
     this.writeHead(doc, css);
     doc.writeln('</head>');
     doc.writeln('<body>');
-    this.appendGraph(this.graph);
-    if (!keepOpen) this.closeDocument();
     return this.wnd;
   }
 
@@ -146,19 +179,47 @@ export class qzPrintPreview {
    * between its parts on which nothing is drawn are left out.
    */
   appendGraph(graph: qzGraph): void {
+    for (const _share of this.appendPages(graph));
+  }
+
+  /** The same in steps, for diagrams on hundreds of pages. Gives the share that is done after each. */
+  *appendPages(graph: qzGraph, most = Number.POSITIVE_INFINITY): Generator<number, void> {
     if (!this.wnd) return;
-    // Onto which pages a label reaches is only known once it is painted
-    graph.view.largeDrawing?.queue.paintAll();
-    const { document } = this.wnd;
+    const { body } = this.wnd.document;
     const pageClass = this.getPageClass(this.pageFormat);
-    const drawings = this.getClips(graph).map(clip => this.addGraphFragment(graph, clip));
-    const filled = drawings.filter(svg => svg.lastElementChild!.childElementCount > 0);
-    for (const drawing of filled.length ? filled : drawings.slice(0, 1)) {
-      const page = document.createElement('div');
-      page.className = pageClass;
-      page.append(drawing);
-      document.body.append(page);
+    const clips = this.getClips(graph);
+    const parts = findParts(graph);
+    let row: Part[] = [];
+    let first: Element | null = null;
+    let count = 0;
+    let waiting: HTMLElement[] = [];
+    const show = (): void => {
+      body.append(...waiting);
+      waiting = [];
+    };
+    for (const [i, clip] of clips.entries()) {
+      if (clip.y !== clips[i - 1]?.y) row = findRow(parts, this.getArea(graph, clip));
+      const drawing = this.addGraphFragment(graph, clip, row);
+      first ??= drawing;
+      const isFilled = drawing.lastElementChild!.childElementCount > 0;
+      const isLast = i === clips.length - 1;
+      if (isFilled || (isLast && count === 0)) {
+        waiting.push(this.createPage(graph, isFilled ? drawing : first, pageClass));
+        count++;
+      }
+      if (count === most) break;
+      // The browser lays out all of them each time
+      if (waiting.length > count / 2) show();
+      yield (i + 1) / clips.length;
     }
+    show();
+  }
+
+  createPage(_graph: qzGraph, drawing: Element, pageClass: string): HTMLElement {
+    const page = this.wnd!.document.createElement('div');
+    page.className = pageClass;
+    page.append(drawing);
+    return page;
   }
 
   private getPageClass({ width, height }: qzRectangle): string {
@@ -196,7 +257,7 @@ export class qzPrintPreview {
   }
 
   /** Draws what lies on one page: the last element of the picture. */
-  addGraphFragment(graph: qzGraph, clip: Clip): SVGSVGElement {
+  addGraphFragment(graph: qzGraph, clip: Clip, parts = findParts(graph)): SVGSVGElement {
     const doc = this.wnd!.document;
     const svg = doc.createElementNS(qzConstants.NS_SVG, 'svg') as SVGSVGElement;
     svg.setAttribute('viewBox', `0 0 ${clip.width} ${clip.height}`);
@@ -204,7 +265,7 @@ export class qzPrintPreview {
     const group = doc.createElementNS(qzConstants.NS_SVG, 'g');
     svg.append(group);
     if (this.printBackgroundImage) this.addBackgroundImage(graph, clip, group);
-    this.drawCells(graph, clip, group);
+    this.drawCells(graph, clip, group, parts);
     this.addGrid(svg, clip);
 
     const { backgroundColor } = this;
@@ -241,33 +302,39 @@ export class qzPrintPreview {
     image.redraw();
   }
 
-  private drawCells(graph: qzGraph, clip: Clip, group: Element): void {
+  /** What a page shows of the view. */
+  private getArea({ view }: qzGraph, clip: Clip): qzRectangle {
+    const { scale, translate } = view;
+    return new qzRectangle(
+      (clip.x + translate.x) * scale,
+      (clip.y + translate.y) * scale,
+      (clip.width / this.scale) * scale,
+      (clip.height / this.scale) * scale,
+    );
+  }
+
+  private drawCells(graph: qzGraph, clip: Clip, group: Element, parts: Part[]): void {
     const { scale } = this;
     const view = graph.getView();
     const canvas = new qzSvgCanvas2D(group);
     // Shapes hand the scale of the view to the canvas themselves.
     canvas.scale(scale / view.scale);
     canvas.translate(-clip.x - view.translate.x, -clip.y - view.translate.y);
-    const area = new qzRectangle(
-      (clip.x + view.translate.x) * view.scale,
-      (clip.y + view.translate.y) * view.scale,
-      (clip.width / scale) * view.scale,
-      (clip.height / scale) * view.scale,
-    );
+    const area = this.getArea(graph, clip);
     const exporter = new qzImageExport();
     exporter.getLinkForCellState = state => this.getLinkForCellState(state);
     const { drawText } = exporter;
     exporter.drawText = (state, target) => {
       if (state.text?.node && this.isTextLabel(state.text.node)) drawText.call(exporter, state, target);
     };
-    const root = view.getState(view.currentRoot ?? graph.getModel().getRoot());
-    // Browsers paint no label whose element lies beside the sheet, however far its text reaches into it.
-    exporter.visitStatesRecursive(root, canvas as ExportCanvas, (state, target) => {
-      if (!reachesInto(state, area)) return;
-      const isCut = !isWithin(area, view.getBoundingBox(state, false)!);
+    measureParts(graph, parts, area);
+    for (const part of parts) {
+      if (!reachesInto(part, area)) continue;
+      // Browsers paint no label whose element lies beside the sheet, however far its text reaches into it.
+      const isCut = !isWithin(area, part.box!);
       canvas.hasLargeLabels = () => isCut || !canvas.isOnPage();
-      exporter.drawCellState(state, target);
-    });
+      exporter.drawCellState(part.state, canvas as ExportCanvas);
+    }
   }
 
   /** Whether an element of the diagram is printed as a label. */

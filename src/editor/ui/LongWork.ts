@@ -149,6 +149,21 @@ export function goOnWith<T>(ui: EditorUi, making: Promise<T>, use: (result: T) =
 /** Waits for what may never come, as from a network folder that has gone: the user needn't wait for its end. */
 export const untilGivenUp = <T>(making: Promise<T>): Promise<T> => getRunning()?.waitFor(making) ?? making;
 
+/**
+ * Does work of which nobody waits for the end, such as a preview, while the window answers its user. False when it isn't
+ * wanted any more.
+ */
+export async function workAside(steps: Iterable<unknown>, isWanted: () => boolean): Promise<boolean> {
+  let sliceStart = performance.now();
+  for (const _step of steps) {
+    if (performance.now() - sliceStart < SLICE) continue;
+    await rest();
+    if (!isWanted()) return false;
+    sliceStart = performance.now();
+  }
+  return true;
+}
+
 /** Resolves when the page shows what has changed, which one that is out of sight never does. */
 export const painted = (): Promise<unknown> =>
   Promise.race([

@@ -5,10 +5,13 @@ import type { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import { debounce } from './debounce';
 import { Editor } from './Editor';
 import type { EditorUi } from './EditorUi';
-import { type PrintOptions, renderPages } from './printing';
+import { workAside } from './LongWork';
+import { drawPages, openPreview, type PrintOptions } from './printing';
 
 /** The preview shows the beginning of long documents; drawing all of it would take too long for every change. */
 const maxPages = 8;
+/** Large diagrams lie on hundreds of sheets. */
+const maxSheets = 24;
 /** How long the longer side of a page is, so that sheets of the same paper have one size whichever way they lie. */
 const pageLength = 200;
 const updateInterval = 300;
@@ -34,6 +37,8 @@ export class PrintPreviewFrame {
   readonly element = document.createElement('iframe');
   /** Shows the pages with other options. */
   readonly update: (options: PrintOptions, paper: qzRectangle | null) => void;
+  /** The preview that is being drawn, or was last. */
+  private preview: qzPrintPreview | null = null;
 
   constructor(private readonly editorUi: EditorUi) {
     this.element.className = 'gePrintPreview';
@@ -41,7 +46,7 @@ export class PrintPreviewFrame {
     this.update = debounce((options, paper) => this.draw(options, paper), updateInterval);
   }
 
-  private draw(options: PrintOptions, paper: qzRectangle | null): void {
+  private async draw(options: PrintOptions, paper: qzRectangle | null): Promise<void> {
     const target = this.element.contentWindow;
     if (!target) return;
     // The page around the editor may separate all frames in it. The pages can be printed even so.
@@ -62,6 +67,10 @@ export class PrintPreviewFrame {
         return `.${className}{${size}}.${className}>svg{margin:${margin}px}`;
       };
     };
-    renderPages(this.editorUi, shown, paper, { target, css: getCss(), setUp })?.closeDocument();
+    const preview = openPreview(this.editorUi, paper, { target, css: getCss(), setUp })!;
+    this.preview = preview;
+    const sheets = drawPages(preview, this.editorUi, shown, paper, maxSheets);
+    const isWanted = (): boolean => this.preview === preview && this.element.isConnected;
+    if (await workAside(sheets, isWanted)) preview.closeDocument();
   }
 }

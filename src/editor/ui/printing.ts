@@ -5,9 +5,10 @@ import { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import type { Graph } from '../graph';
 import type { DiagramPage } from '../pages';
 import { getReadablePages, tellMissingPages } from '../pages/damagedPages';
-import { withOutputGraph } from '../pages/outputGraph';
+import { createOutputGraph } from '../pages/outputGraph';
 import { Editor } from './Editor';
 import type { EditorUi } from './EditorUi';
+import { beginLongWork, goOnWith, painted } from './LongWork';
 import { finishLinks, markPage } from './printedLinks';
 
 /** What is printed, and how. Pages count from 1. */
@@ -142,52 +143,76 @@ function getPrintedPages({ pages, currentPage }: EditorUi, options: PrintOptions
   return options.allPages ? all : all.slice(options.pagesFrom - 1, options.pagesTo);
 }
 
+/** Begins a document for printed pages; null when the browser opens no window for it. */
+export function openPreview(ui: EditorUi, paper: qzRectangle | null, target?: Target): qzPrintPreview | null {
+  const preview = createPrintPreview(ui.editor.graph, null, paper);
+  target?.setUp(preview);
+  // Only the sheets are white in dark windows.
+  const css = Editor.isDarkMode() ? '@media screen { body { background: #121315; } }' : null;
+  return preview.openDocument(target?.css ?? css, target?.target) && preview;
+}
+
 /**
- * Draws the chosen pages, without a paper each on its own; null when the browser opens no window for them. The document
- * stays open for more.
+ * Draws the chosen pages, without a paper each on its own, in steps of which each gives the share that is done. The
+ * document stays open for more. `most` sheets are only the first ones.
  */
-export function renderPages(
+export function* drawPages(
+  preview: qzPrintPreview,
   ui: EditorUi,
   options: PrintOptions,
   paper: qzRectangle | null,
-  target?: Target,
-): qzPrintPreview | null {
+  most = Number.POSITIVE_INFINITY,
+): Generator<number, void> {
   const { graph: shown } = ui.editor;
+  const { document } = preview.wnd!;
+  const { children } = document.body;
   const cells = options.selection ? shown.model.getTopmostCells(shown.getSelectionCells()) : null;
   const printed = getReadablePages(ui, getPrintedPages(ui, options));
-  const place = (graph: Graph): Partial<qzPrintPreview> => getPlacement(graph, options, paper ?? graph.pageFormat);
-  // Only the sheets are white in dark windows.
-  const css = Editor.isDarkMode() ? '@media screen { body { background: #121315; } }' : null;
-  const open = (graph: Graph, page: DiagramPage | null): qzPrintPreview | null => {
-    const preview = Object.assign(createPrintPreview(graph), place(graph));
-    target?.setUp(preview);
-    const wnd = preview.open(target?.css ?? css, target?.target, true);
-    if (!wnd) return null;
-    if (page) markPage(wnd.document.body.firstElementChild!, page.getId());
-    return preview;
-  };
-  let preview: qzPrintPreview | null = null;
-  for (const page of printed) {
-    preview = withOutputGraph(ui, page, { cells }, graph => {
-      if (!preview) return open(graph, page);
-      appendPage(Object.assign(preview, place(graph)), graph, page);
-      return preview;
-    });
-    if (!preview) return null;
+  for (const [i, page] of printed.entries()) {
+    const count = children.length;
+    if (count >= most) break;
+    yield i / printed.length;
+    const graph = createOutputGraph(ui, page, { cells, isCopy: true });
+    try {
+      Object.assign(preview, getPlacement(graph, options, paper ?? graph.pageFormat));
+      for (const share of preview.appendPages(graph, most - count)) yield (i + share) / printed.length;
+    } finally {
+      graph.destroy();
+    }
+    if (page) markPage(children[count], page.getId());
   }
-  if (preview) finishLinks(preview.wnd!.document, shown, printed);
-  return preview;
+  finishLinks(document, shown, printed);
 }
 
 /** Opens the chosen pages in a window of their own and, without `keepPreview`, prints them from there. */
 export function printPages(ui: EditorUi, options: PrintOptions, paper: qzRectangle | null, keepPreview: boolean): void {
   tellMissingPages(ui, getPrintedPages(ui, options), () => {
-    const preview = renderPages(ui, options, paper);
-    if (!preview) {
+    const { spinner } = ui;
+    if (!spinner.spin(document.body, qzResources.get('working'))) return;
+    // Before anything else: browsers soon forget that the user has asked for it
+    const preview = openPreview(ui, paper);
+    const wnd = preview?.wnd;
+    if (!wnd) {
+      spinner.stop();
       ui.alert(qzResources.get('popupBlocked'));
       return;
     }
-    preview.closeDocument();
-    if (!keepPreview) printPreview(preview);
+    const work = beginLongWork(spinner);
+    const draw = async (): Promise<void> => {
+      try {
+        await painted();
+        for (const share of drawPages(preview, ui, options, paper)) {
+          if (wnd.closed) work.giveUp();
+          await work.goOn(share);
+        }
+      } catch (error) {
+        wnd.close();
+        throw error;
+      }
+    };
+    goOnWith(ui, draw(), () => {
+      preview.closeDocument();
+      if (!keepPreview) printPreview(preview);
+    });
   });
 }

@@ -123,6 +123,16 @@ export class PaintQueue {
     this.leftovers.removeAll();
   }
 
+  /** Whether what a state covers is only known once more of it is painted. */
+  isWaiting(state: qzCellState): boolean {
+    return this.getWaitingParts(state).length > 0;
+  }
+
+  private getWaitingParts(state: qzCellState): (qzCellState | qzShape)[] {
+    const parts = state.isBare ? [state] : [state.shape, state.text];
+    return parts.filter(part => part !== null && this.waiting.has(part)) as (qzCellState | qzShape)[];
+  }
+
   hasBareStates(): boolean {
     return [...this.waiting].some(next => next instanceof qzCellState && next.isBare);
   }
@@ -195,8 +205,7 @@ export class PaintQueue {
 
   /** Paints what still waits of these states, for whoever needs the size of their labels: there is none before. */
   paintStates(states: qzCellState[]): void {
-    const shapes = states.flatMap(({ shape, text }) => [shape, text]);
-    this.paint(shapes.filter(shape => shape !== null).filter(shape => this.waiting.has(shape)));
+    this.paint(states.flatMap(state => this.getWaitingParts(state)));
   }
 
   private waitForPause(hasBegun = false): void {

@@ -29,6 +29,9 @@ const FORMATS = /<\/?(?:b|i|u|font|span|div|br)(?: style="(?:font-size: \d+px|co
 const addLengths = (values: unknown[]): number =>
   values.reduce<number>((sum, value) => sum + (Math.abs(Number(value)) || 0), 0);
 
+/** Further than any diagram reaches. */
+const FAR = 1e9;
+
 /**
  * How far a cell may reach out of its place at most: by all lengths of its style, and by all letters of its label one
  * beside the other, as large as its markup may make them.
@@ -37,7 +40,7 @@ const getLongestReach = ({ cell, style, width, height, view }: qzCellState): num
   const reach = REACH + addLengths(Object.values(style));
   const label = view.graph.getLabel(cell) ?? '';
   if (label === '') return reach * view.scale;
-  if (typeof label !== 'string' || PICTURES.test(label)) return Number.POSITIVE_INFINITY;
+  if (typeof label !== 'string' || PICTURES.test(label)) return FAR;
   const size = qzUtils.getNumber(style, qzConstants.STYLE_FONTSIZE, qzConstants.DEFAULT_FONTSIZE);
   const largest = size + (label.includes('<') ? addLengths(label.match(/\d+/g) ?? []) : 0);
   const letters = label.replace(FORMATS, ' ').length;
@@ -186,16 +189,23 @@ const bareStates = feature<qzGraphView>()({
     }
   },
 
-  /** Whether a bare state will lie in an area once it is painted, as far as that can be told without painting it. */
-  isSurelyWithin(state: qzCellState, area: qzRectangle | null): boolean {
-    if (!area) return false;
+  /** What a cell may cover at most once it is painted, as far as that can be told without painting it. */
+  getLongestBox(state: qzCellState): qzRectangle {
     const box = qzRectangle.fromRectangle(this.getTurnedBounds(state));
     const { cell, givenOffset } = state;
     // The labels of edges have a place of their own
     if (cell.edge) box.add(new qzRectangle(state.absoluteOffset.x, state.absoluteOffset.y));
     else if (givenOffset) box.grow(Math.abs(givenOffset.x) + Math.abs(givenOffset.y));
     box.grow(getLongestReach(state));
-    return encloses(area, box) || (isPlainBox(state) && encloses(area, this.getBoxWithLine(state)));
+    return box;
+  },
+
+  /** Whether a bare state will lie in an area once it is painted. */
+  isSurelyWithin(state: qzCellState, area: qzRectangle | null): boolean {
+    if (!area) return false;
+    return (
+      encloses(area, this.getLongestBox(state)) || (isPlainBox(state) && encloses(area, this.getBoxWithLine(state)))
+    );
   },
 
   /** The box around a cell as it is turned, without its lines and its label. */
