@@ -1,7 +1,8 @@
 import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
-import { qzUtils } from '../../core/util/qzUtils';
+import { qzClipboard } from '../../core/util/qzClipboard';
 import { Editor } from '../../editor/ui/Editor';
+import { getCopiedXml } from '../../editor/ui/EditorUi/clipboard';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { workOnCells } from '../../editor/ui/workOnCells';
 import { runExport, tellMissing } from '../export/exportTask';
@@ -23,8 +24,8 @@ const copying = feature<EditorUi>()({
     if (graph.isSelectionEmpty()) {
       elt.textContent = '';
     } else {
-      const cells = qzUtils.sortCells(graph.model.getTopmostCells(graph.getCellsForClipboard(isCut)));
-      xml = qzUtils.getXml(graph.encodeCells(cells));
+      const cells = qzClipboard.copy(graph, graph.getCellsForClipboard(isCut));
+      xml = getCopiedXml();
       elt.textContent = encodeURIComponent(xml);
       // The next copy lands beside these cells, or where they were.
       this.rememberPaste(isCut ? null : xml);
@@ -42,9 +43,8 @@ const copying = feature<EditorUi>()({
   copyXml(isCut = false): qzCell[] | null {
     const { graph } = this.editor;
     if (!Editor.enableNativeCipboard || graph.isSelectionEmpty()) return null;
-    const topmost = graph.model.getTopmostCells(graph.getCellsForClipboard(isCut));
-    const cells = qzUtils.sortCells(graph.getExportableCells(topmost));
-    const xml = qzUtils.getXml(graph.encodeCells(cells));
+    const cells = qzClipboard.copy(graph, graph.getCellsForClipboard(isCut));
+    const xml = getCopiedXml();
     // Where the browser refuses, the cells can still be pasted in this window.
     this.writeTextToClipboard(xml, () => {});
     this.rememberPaste(isCut ? null : xml);

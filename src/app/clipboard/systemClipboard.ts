@@ -1,5 +1,4 @@
 import { extend, feature, wrap } from '../../core/compose';
-import { qzClipboard } from '../../core/util/qzClipboard';
 import { qzEvent } from '../../core/util/qzEvent';
 import type { qzPoint } from '../../core/util/qzPoint';
 import type { Graph } from '../../editor/graph';
@@ -76,14 +75,13 @@ const systemClipboard = feature<EditorUi>()({
   copyForEvent(event: ClipboardEvent, isCut: boolean): void {
     const { graph } = this.editor;
     const area = this.pasteArea!;
-    // Menus paste from here when the system's clipboard can't be read.
+    let xml: string;
     this.isCopyingForEvent = true;
     try {
-      qzClipboard.copy(graph, graph.getCellsForClipboard(isCut));
+      xml = this.copyCells(area, isCut);
     } finally {
       this.isCopyingForEvent = false;
     }
-    const xml = this.copyCells(area, isCut);
     this.lastCopy = { mark: Editor.guid(), xml };
     event.clipboardData?.setData('text/plain', area.textContent ?? '');
     event.clipboardData?.setData(copyMark, this.lastCopy.mark);

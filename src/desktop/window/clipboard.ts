@@ -4,19 +4,16 @@ import { qzCodec } from '../../core/io/qzCodec';
 import { qzGraphModel } from '../../core/model/qzGraphModel';
 import { qzClipboard } from '../../core/util/qzClipboard';
 import { qzUtils } from '../../core/util/qzUtils';
+import { getCopiedXml } from '../../editor/ui/EditorUi/clipboard';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 
 /** Each window has a clipboard of cells; the system's clipboard carries them from one window to the other. */
 const clipboard = feature<EditorUi>()({
   async cloneQzCLipboardToSys(): Promise<void> {
-    const cells = qzClipboard.getCells();
-    if (!cells?.length) return;
+    if (qzClipboard.isEmpty()) return;
     try {
-      const model = new qzGraphModel();
-      const layer = model.root.getChildAt(0)!;
-      for (const cell of model.cloneCells(cells, true)) model.add(layer, cell);
-      const data = encodeURIComponent(qzUtils.getXml(new qzCodec().encode(model)));
+      const data = encodeURIComponent(getCopiedXml());
       await requestSync({ action: 'clipboardAction', method: 'writeText', data });
     } catch (error) {
       EditorUi.debug('cloneQzCLipboardToSys', error);

@@ -48,10 +48,9 @@ defineActions(({ ui, graph }) => {
   const usesSystemClipboard = (): boolean =>
     Editor.enableNativeCipboard && !!later.copyXml && !!later.pasteXml && !graph.isEditing();
 
-  /** Copies the selection for other programs too. What is copied in here comes first: the system may refuse. */
+  /** Copies the selection for other programs too. */
   const copyToSystem = (isCut = false): qzCell[] | null => {
     if (!usesSystemClipboard() || graph.isSelectionEmpty()) return null;
-    qzClipboard.copy(graph, graph.getCellsForClipboard(isCut));
     try {
       return later.copyXml!(isCut) ?? null;
     } catch {

@@ -1,5 +1,7 @@
 import { extend, feature, wrap } from '../../../core/compose';
+import { qzCodec } from '../../../core/io/qzCodec';
 import type { qzCell } from '../../../core/model/qzCell';
+import type { qzGraphModel } from '../../../core/model/qzGraphModel';
 import { qzClient } from '../../../core/util/qzClient';
 import { qzClipboard } from '../../../core/util/qzClipboard';
 import { qzUtils } from '../../../core/util/qzUtils';
@@ -45,12 +47,23 @@ const runOnText = (graph: qzGraph, command: keyof typeof textCommands): boolean 
   return true;
 };
 
+/** What was copied last, and its text once somebody has asked for it. */
+let lastCopy: { model: qzGraphModel; xml?: string } | null = null;
+
+/** The text of the cells that `qzClipboard.copy` has copied last. Writing thousands of them takes long: all share it. */
+export function getCopiedXml(): string {
+  if (!lastCopy) return '';
+  lastCopy.xml ??= qzUtils.getXml(new qzCodec().encode(lastCopy.model));
+  return lastCopy.xml;
+}
+
 /** Keeps copies in a model of their own, where they have ids that nothing has to be mapped to when they are pasted. */
 function copyCellsToClipboard(graph: Graph, selection?: qzCell[] | null): qzCell[] {
   const topmost = graph.model.getTopmostCells(selection ?? graph.getSelectionCells());
   // Copies lie above each other as the cells do, in whatever order these were selected.
   const copied = qzUtils.sortCells(graph.getExportableCells(topmost));
   const model = graph.copyToModel(copied);
+  lastCopy = { model };
   qzClipboard.insertCount = 1;
   qzClipboard.setCells([...(model.getRoot().getChildAt(0)?.children ?? [])]);
   return copied;
