@@ -124,9 +124,13 @@ export class qzCellState extends qzRectangle {
     this.style = style as StyleMap;
   }
 
-  /** Brings everything to where the view is. */
+  /** Brings everything to where the view is. An edge without a way gets it there. */
   followView(): void {
     if (!this.leftAt) return;
+    if (this.view.unrouted.has(this)) {
+      this.view.findWay(this);
+      return;
+    }
     const move = this.view.getMoveFrom(this.leftAt);
     this.leftAt = null;
     this.view.moveParts(this, move);
@@ -206,12 +210,12 @@ export class qzCellState extends qzRectangle {
 
   /** What is on the page by now, be it out of date. */
   get paintedShape(): qzShape | null {
-    this.followView();
+    if (this.ownShape) this.followView();
     return this.ownShape;
   }
 
   get paintedText(): qzText | null {
-    this.followView();
+    if (this.ownText) this.followView();
     return this.ownText;
   }
 

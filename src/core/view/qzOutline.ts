@@ -144,8 +144,10 @@ export class qzOutline {
     this.sketched = sketched;
     this.copiedRoot = null;
     const outlines: string[] = [];
-    for (const { cell, x, y, width, height } of view.states.map.values()) {
-      if (!cell.vertex || width === 0 || height === 0) continue;
+    for (const state of view.states.map.values()) {
+      if (!state.cell.vertex) continue;
+      const { x, y, width, height } = state;
+      if (width === 0 || height === 0) continue;
       const [left, top, right, bottom] = [x, y, x + width, y + height].map(Math.round);
       outlines.push(`M${left} ${top}H${right}V${bottom}H${left}z`);
     }

@@ -146,8 +146,18 @@ export class PaintQueue {
     return isOnScreen(paintedShape) || isOnScreen(paintedText);
   }
 
+  /** Whether anybody sees the graph, however little of it: some are only there to be exported or measured. */
+  isOnScreen(): boolean {
+    return this.area.width > 2 * MARGIN + 1;
+  }
+
+  isInSight(box: qzRectangle): boolean {
+    return qzUtils.intersects(this.area, box, true);
+  }
+
   private isVisible(next: qzCellState | qzShape): boolean {
     if (next instanceof qzCellState) {
+      if (this.view.unrouted.has(next)) return this.isInSight(this.view.getExpectedBounds(next));
       const boxes = [this.view.getTurnedBounds(next), getLabelArea(next)];
       return boxes.some(box => box && qzUtils.intersects(this.area, box, true)) || this.isSeen(next);
     }
@@ -184,6 +194,7 @@ export class PaintQueue {
 
   paintAll(): void {
     this.removeLeftovers();
+    this.view.findWays();
     this.paint(this.waiting);
   }
 
@@ -193,6 +204,7 @@ export class PaintQueue {
    */
   measureExtent(): void {
     const { view } = this;
+    view.findWays();
     let unknown: (qzCellState | qzShape)[];
     do {
       const area = view.getShownBounds();
@@ -234,6 +246,7 @@ export class PaintQueue {
       this.view.measureLate(painted);
       for (const state of painted) if (state.control) this.unchecked.add(state);
       if (!isPortion || this.waiting.size === 0) this.hideCoveredControls();
+      if (isPortion) this.view.separateLateDetours();
     }
   }
 

@@ -103,9 +103,11 @@ export class StateIndex {
 
   private putIn(state: qzCellState): void {
     if (!state.cell.vertex && !state.cell.edge) return;
-    const covered = this.view.getTurnedBounds(state);
+    const { view } = this;
+    const isRouted = !view.unrouted.has(state);
+    const covered = isRouted ? view.getTurnedBounds(state) : view.getExpectedBounds(state);
     covered.add(state.findBoundingBox());
-    const box = this.view.toModelUnits(covered);
+    const box = view.toModelUnits(covered);
     let entry = this.entries.get(state);
     if (entry?.box.equals(box)) return;
     if (entry) {

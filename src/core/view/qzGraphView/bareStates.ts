@@ -164,10 +164,12 @@ const bareStates = feature<qzGraphView>()({
   },
 
   /** Completes those of the states that decide how far the diagram reaches. */
-  completeBorder(states: Iterable<qzCellState>, { x, y, width, height }: qzRectangle): void {
+  completeBorder(states: Iterable<qzCellState>, area: qzRectangle): void {
+    const { x, y, width, height } = area;
     const completed: qzCellState[] = [];
     for (const state of states) {
       if (!state.isBare || this.isPaintedInPlace(state)) continue;
+      if (this.unrouted.has(state) && encloses(area, this.getExpectedBounds(state))) continue;
       const reach = getReach(state) * this.scale;
       const isInside =
         state.x - reach > x &&

@@ -11,6 +11,7 @@ import { qzGraphView } from './qzGraphView';
 const cellGeometry = feature<qzGraphView>()({
   updateCellState(state: qzCellState): void {
     // Before the state gets other points and boxes than they have
+    this.forgetLateRoute(state);
     state.followView();
     state.updateCachedBounds();
     state.absoluteOffset = null;
@@ -42,8 +43,8 @@ const cellGeometry = feature<qzGraphView>()({
     this.placeAtOrigin(state, geometry.width, geometry.height);
     state.unscaledWidth = geometry.width;
     state.unscaledHeight = geometry.height;
-    if (isEdge) this.updateEdgeState(state, geometry);
-    else this.updateVertexState(state, geometry);
+    if (!isEdge) this.updateVertexState(state, geometry);
+    else if (!this.postponeRoute(state)) this.updateEdgeState(state, geometry);
   },
 
   placeAtOrigin(state: qzCellState, width: number, height: number, place?: DiagramPlace): void {

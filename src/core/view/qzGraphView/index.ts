@@ -12,4 +12,5 @@ import './bareStates';
 import './cellGeometry';
 import './edgeEnds';
 import './edgeRoute';
+import './lateRoutes';
 import './edgePositions';

@@ -59,6 +59,12 @@ export class qzGraphView extends qzEventSource {
   /** What the routing has found out about edges in the running validation: their terminals don't move any more. */
   expectedRoutes: Map<qzCell, ExpectedRoute> | null = null;
   treeRows: TreeRows | null = null;
+  /** Edges whose way nobody needs yet. See `postponeRoute`. */
+  unrouted = new Set<qzCellState>();
+  /** What the routing has found out for those that have got their way since the last validation. */
+  lateMemory: { expectedRoutes: Map<qzCell, ExpectedRoute>; treeRows: TreeRows } | null = null;
+  /** Whether ways around steps have yet to be compared with other lines. */
+  areDetoursWaiting = false;
   /** Meanwhile: for each style text the style that it was last resolved to. */
   commonStyles: Map<string | null, StyleMap> | null = null;
   /** When a portion of a validation begins to leave the rest to the next one, and whether it does so already. */

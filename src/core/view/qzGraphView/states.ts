@@ -246,6 +246,7 @@ const states = feature<qzGraphView>()({
       this.states.map.clear();
       this.hiddenStates.clear();
       this.unfinished.clear();
+      this.lateMemory = null;
       this.steps.clear();
       return;
     }
@@ -279,6 +280,7 @@ const states = feature<qzGraphView>()({
 
   discard(state: qzCellState): void {
     state.isBare = false;
+    this.forgetLateRoute(state);
     // What goes doesn't have to follow the view for that
     const { leftAt } = state;
     state.leftAt = null;

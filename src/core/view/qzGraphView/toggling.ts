@@ -41,7 +41,7 @@ const toggling = feature<qzGraphView>()({
   hideStates(states: qzCellState[]): void {
     this.steps.hide(new Set(states.map(({ cell }) => cell)));
     for (const state of states) {
-      const isPlaced = !state.invalid || this.placed.has(state);
+      const isPlaced = (!state.invalid || this.placed.has(state)) && !this.unrouted.has(state);
       this.takeOff(state);
       if (isPlaced) this.placed.add(state);
       state.boundingBox = null;

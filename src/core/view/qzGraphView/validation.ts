@@ -44,6 +44,7 @@ const validation = feature<qzGraphView>()({
   /** Gives the cell whose content is to be validated. */
   prepareValidation(cell?: qzCell | null): qzCell | null {
     this.resetValidationState();
+    this.lateMemory = null;
     this.followPlace();
     this.chooseDrawing();
     this.largeDrawing?.queue.look();
@@ -108,14 +109,16 @@ const validation = feature<qzGraphView>()({
 
   /** What is attached to edges that take another way follows them. */
   separateDetours(shown: qzCell | null): void {
-    const moved = this.steps.detours.separate();
+    const { detours } = this.steps;
+    if (!this.areDetoursKnown()) return;
+    const moved = detours.separate();
     if (moved.length === 0) return;
     for (const edge of moved) {
       for (const next of [...(edge.children ?? []), ...(edge.edges ?? [])]) this.invalidate(next, true, false);
     }
     this.paintOrder.reset();
     this.validateCellState(this.validateCell(shown));
-    this.steps.detours.updateLines();
+    detours.updateLines();
   },
 
   /** Edges look out for what stands in their way, so all vertices get their place first, but for those on edges. */
@@ -136,6 +139,7 @@ const validation = feature<qzGraphView>()({
 
   /** Notes what a repainted state covers now. False when that is the same as before. */
   measureState(state: qzCellState): boolean {
+    if (this.unrouted.has(state)) return false;
     const before = state.boundingBox;
     if (state.isBare && before && this.isPaintedInPlace(state)) return false;
     if (!state.isBare) this.updateBoundingBox(state);

@@ -79,6 +79,18 @@ export class Detours {
     });
   }
 
+  areTooMany(): boolean {
+    return this.edges.size > MAX_DETOURS && this.count() > MAX_DETOURS;
+  }
+
+  isAnyInSight(): boolean {
+    const { view } = this;
+    return [...this.edges].some(edge => {
+      const state = view.getState(edge);
+      return state !== null && view.largeDrawing?.queue.isInSight(state);
+    });
+  }
+
   private describeCovered(edge: qzCell, way: qzPoint[]): string {
     return this.findCovered(edge, way)
       .map(({ x, y, width, height }) => [x, y, width, height].join(' '))
@@ -97,8 +109,10 @@ export class Detours {
     state.invalid = true;
     view.placed.delete(state);
     view.validateCellState(edge, false);
+    // One that nobody sees finds its way only now that it is asked for that
+    const next = this.toModel(state);
     this.moving = null;
-    this.lines?.put(edge, this.toModel(state));
+    this.lines?.put(edge, next);
     if (isMakingWay) moved.set(edge, tries);
     else this.ways.set(edge, way);
     return JSON.stringify(state.absolutePoints) !== JSON.stringify(before);

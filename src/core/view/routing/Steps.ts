@@ -208,9 +208,9 @@ export class Steps {
     }
   }
 
-  /** Where thousands of cells have moved, most edges are marked already. */
+  /** Where thousands of cells have moved, most edges are marked already. Others have yet to find their first way. */
   private isMarked(state: qzCellState): boolean {
-    return state.invalid && !this.view.placed.has(state);
+    return (state.invalid && !this.view.placed.has(state)) || this.view.unrouted.has(state);
   }
 
   /** The edges that have looked at one of the boxes when they met steps. */
@@ -239,8 +239,10 @@ export class Steps {
     });
     const isTouched = createTouchTest(areas);
     const runsThrough = (state: qzCellState): boolean => {
-      const { cell, absolutePoints: points } = state;
-      if (!cell.edge || !points || branch?.has(cell) || this.isMarked(state) || !isTouched(state)) return false;
+      const { cell } = state;
+      if (!cell.edge || branch?.has(cell) || this.isMarked(state)) return false;
+      const { absolutePoints: points } = state;
+      if (!points || !isTouched(state)) return false;
       return points.some((to, i) => i > 0 && isTouched(getSpan(points[i - 1].x, points[i - 1].y, to.x, to.y)));
     };
     // The first search makes the index, which takes longer than a look at all edges

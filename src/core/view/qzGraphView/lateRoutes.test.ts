@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest';
+import type { qzCell } from '../../model/qzCell';
+import { transaction } from '../../model/transaction';
+import { openGraph } from '../openGraph.testing';
+import { qzGraph } from '../qzGraph';
+
+const COLUMNS = 60;
+const SEEN_ROWS = 8;
+
+/** Where all lines run, in units of the model. */
+const getWays = ({ model, view }: qzGraph): unknown => {
+  const edges = Object.values(model.cells!).filter(cell => cell.edge);
+  const { scale, translate } = view;
+  return edges.map(edge => [
+    edge.id,
+    view
+      .getState(edge)
+      ?.absolutePoints?.map(({ x, y }) => [x / scale - translate.x, y / scale - translate.y].map(Math.round)),
+  ]);
+};
+
+/** The same where nothing is left for later, since nobody sees the graph. */
+const getWaysOffScreen = ({ model }: qzGraph): unknown => {
+  const other = new qzGraph(document.createElement('div'), model);
+  const ways = getWays(other);
+  other.destroy();
+  return ways;
+};
+
+const move = (graph: qzGraph, cell: qzCell): void => {
+  const geometry = cell.geometry!.clone();
+  geometry.translate(70, 50);
+  graph.model.setGeometry(cell, geometry);
+};
+
+test.each<[string, (graph: qzGraph, steps: qzCell[]) => void]>([
+  ['nothing happens', () => {}],
+  ['somebody asks for one', graph => void graph.view.getState(graph.model.getCell('e900'))!.width],
+  ['the view moves', graph => graph.view.scaleAndTranslate(0.5, -3000, -400)],
+  ['a step moves', (graph, steps) => move(graph, steps[900])],
+  ['steps are hidden and shown', ({ model }, steps) => [false, true].map(is => model.setVisible(steps[900], is))],
+  ['steps are removed', (graph, steps) => void graph.removeCells(steps.slice(890, 910))],
+  ['all is moved', (graph, steps) => void graph.moveCells(steps, 30, 0)],
+])(
+  'lines that nobody sees find the same ways later as they would at once, also if meanwhile %s',
+  (_name, meanwhile) => {
+    const graph = openGraph('position:fixed;left:0;top:0;width:800px;height:600px;overflow:hidden');
+    let steps: qzCell[] = [];
+    transaction(graph.model, () => {
+      steps = Array.from({ length: 1200 }, (_, i) =>
+        graph.insertVertex(null, `v${i}`, `${i}`, (i % COLUMNS) * 160, Math.floor(i / COLUMNS) * 100, 100, 40),
+      );
+      steps.forEach((step, i) => {
+        // Some lines lead around the same steps, but none in sight
+        const isDetour = i % 20 < 2;
+        const next = steps[i + (isDetour ? 3 : 1)];
+        if (!next || (i < SEEN_ROWS * COLUMNS && (isDetour || i % COLUMNS === COLUMNS - 1))) return;
+        graph.insertEdge(null, `e${i}`, '', step, next, 'edgeStyle=orthogonalEdgeStyle');
+      });
+    });
+    expect(graph.view.unrouted.size).toBeGreaterThan(500);
+    meanwhile(graph, steps);
+    graph.view.largeDrawing!.queue.paintAll();
+    expect(getWays(graph)).toEqual(getWaysOffScreen(graph));
+  },
+);

@@ -1,0 +1,121 @@
+import { extend, feature } from '../../compose';
+import type { qzGeometry } from '../../model/qzGeometry';
+import { qzRectangle } from '../../util/qzRectangle';
+import type { qzCellState } from '../qzCellState';
+import { TreeRows } from '../routing/treeRows';
+import { qzGraphView } from './qzGraphView';
+
+/** How far beside its ends and its points an edge is expected to run, in units of the model. */
+const REACH = 100;
+
+/**
+ * Edges of a large diagram that nobody sees. To find their ways takes longer than all else when a diagram is opened, so
+ * they wait for a pause, until they may come into sight, or until somebody asks for their place or their points.
+ */
+const lateRoutes = feature<qzGraphView>()({
+  /** Leaves the way of an edge for later. False when it is needed now. */
+  postponeRoute(state: qzCellState): boolean {
+    const queue = this.largeDrawing?.queue;
+    const isNew = !state.paintedShape && !state.paintedText;
+    const ends = [state.visibleSourceState, state.visibleTargetState];
+    const areEndsKnown = ends.every(end => end?.cell.vertex && !end.invalid);
+    if (!queue?.isOnScreen() || !isNew || !areEndsKnown || !this.canBeBare(state) || this.isFoldedAway(state)) {
+      return false;
+    }
+    if (queue.isInSight(this.getExpectedBounds(state))) return false;
+    state.absolutePoints = null;
+    state.leftAt = this;
+    this.unrouted.add(state);
+    return true;
+  },
+
+  /** For an edge that has gone, or begins anew. */
+  forgetLateRoute(state: qzCellState): void {
+    if (this.unrouted.delete(state)) state.leftAt = null;
+  },
+
+  /** Where an edge will run whose way isn't known yet, with room for what it may have to go around. */
+  getExpectedBounds(state: qzCellState): qzRectangle {
+    const bounds = this.getTurnedBounds(state.visibleSourceState!);
+    bounds.add(this.getTurnedBounds(state.visibleTargetState!));
+    const { points, offset, y }: Partial<qzGeometry> = this.graph.getCellGeometry(state.cell) ?? {};
+    for (const point of points ?? []) {
+      if (point) bounds.add(qzRectangle.fromPoint(this.transformControlPoint(state, point)));
+    }
+    const labelDistance = Math.abs(y ?? 0) + Math.abs(offset?.x ?? 0) + Math.abs(offset?.y ?? 0);
+    return bounds.grow((REACH + labelDistance) * this.scale);
+  },
+
+  /** Finds the way of one of these edges. The others go by what it finds out about the diagram until that changes. */
+  findWay(state: qzCellState): void {
+    if (!this.unrouted.delete(state)) return;
+    state.leftAt = null;
+    const geometry = this.graph.getCellGeometry(state.cell);
+    if (!geometry) return;
+    this.withRouteMemory(() => this.atPlaceOfStates(() => this.updateEdgeState(state, geometry)));
+    if (state.isBare) this.measureState(state);
+    this.stateIndex.update(state);
+  },
+
+  withRouteMemory(work: () => void): void {
+    if (this.expectedRoutes) {
+      work();
+      return;
+    }
+    this.lateMemory ??= { expectedRoutes: new Map(), treeRows: new TreeRows() };
+    const { treeRows } = this;
+    Object.assign(this, this.lateMemory);
+    try {
+      work();
+    } finally {
+      this.expectedRoutes = null;
+      this.treeRows = treeRows;
+    }
+  },
+
+  /** The states may still have to follow the view to another place. */
+  atPlaceOfStates(work: () => void): void {
+    const { scale, translate, movedFrom } = this;
+    if (movedFrom) Object.assign(this, { scale: movedFrom.scale, translate: movedFrom.translate });
+    try {
+      work();
+    } finally {
+      Object.assign(this, { scale, translate });
+    }
+  },
+
+  /** Finds all ways that are left, for whoever needs the whole diagram. */
+  findWays(): void {
+    for (const state of this.unrouted) this.findWay(state);
+    this.separateLateDetours();
+  },
+
+  /**
+   * Detours make way for all other lines, so they can only do that once all of these have their ways. Nobody is to see them
+   * do it later, but they don't where there are too many of them.
+   */
+  areDetoursKnown(): boolean {
+    const { detours } = this.steps;
+    if (this.unrouted.size > 0 && detours.isAnyInSight()) {
+      for (const state of this.unrouted) {
+        if (detours.areTooMany()) break;
+        this.findWay(state);
+      }
+    }
+    this.areDetoursWaiting = this.unrouted.size > 0;
+    return !this.areDetoursWaiting;
+  },
+
+  /** Lets them do it as soon as all ways are found. */
+  separateLateDetours(): void {
+    if (this.unrouted.size > 0 || !this.areDetoursWaiting) return;
+    this.validate();
+    this.graph.sizeDidChange();
+  },
+});
+
+type LateRoutes = typeof lateRoutes;
+declare module './qzGraphView' {
+  interface qzGraphView extends LateRoutes {}
+}
+extend(qzGraphView, lateRoutes);
