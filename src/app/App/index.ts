@@ -10,6 +10,7 @@ import '../dialogs/MoreShapesDialog';
 import '../dialogs/LibraryDialog';
 import '../dialogs/NewDialog';
 import './openDocument';
+import './preparing';
 import './recentFiles';
 import './storageClients';
 import './storageModes';

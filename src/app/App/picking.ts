@@ -57,7 +57,8 @@ const picking = feature<App>()({
       const title = format ? getConvertedName(name) : name;
       const { nodeName } = this.parseDocument(text) ?? {};
       if (nodeName !== 'qzfile' && nodeName !== 'qzGraphModel') throw new Error(qzResources.get('notADiagramFile'));
-      StorageFile.insertFile(this, title, text, stored => void this.fileLoaded(stored), fail);
+      const open = (stored: StorageFile): void => this.prepareFile(stored, () => this.fileLoaded(stored), fail);
+      StorageFile.insertFile(this, title, text, open, fail);
     } catch (error) {
       fail(error);
     }
@@ -143,9 +144,12 @@ const picking = feature<App>()({
         }
         const file = new StorageFile(this, data, title);
         file.isStored = true;
-        if (!this.fileLoaded(file)) return;
-        file.takeLeftChanges();
-        success?.();
+        const show = (): void => {
+          if (!this.fileLoaded(file)) return;
+          file.takeLeftChanges();
+          success?.();
+        };
+        this.prepareFile(file, show, () => this.restoreHash());
       },
       fail,
     );

@@ -61,7 +61,11 @@ const starting = feature<App>()({
     }
     if (openedFor) {
       this.openedFor = null;
-      this.fileLoaded(openedFor);
+      this.prepareFile(
+        openedFor,
+        () => this.fileLoaded(openedFor),
+        () => this.showSplash(),
+      );
       return;
     }
     if (urlParams.client === '1' && window.opener) {
@@ -80,9 +84,14 @@ const starting = feature<App>()({
     const load = ({ source, data }: MessageEvent): void => {
       if (source !== opener || typeof data !== 'string') return;
       window.removeEventListener('message', load);
-      const open = (): unknown =>
-        this.fileLoaded(new LocalFile(this, extractDiagram(data), this.getOpenedTitle(), true));
-      this.tryAndHandle(open);
+      this.tryAndHandle(() => {
+        const file = new LocalFile(this, extractDiagram(data), this.getOpenedTitle(), true);
+        this.prepareFile(
+          file,
+          () => this.fileLoaded(file),
+          () => this.showSplash(),
+        );
+      });
     };
     window.addEventListener('message', load);
     opener.postMessage('ready', '*');
@@ -162,7 +171,10 @@ const starting = feature<App>()({
       reference,
       (file: any) => {
         this.spinner.stop();
-        if (this.fileLoaded(file)) success?.();
+        const show = (): void => {
+          if (this.fileLoaded(file)) success?.();
+        };
+        this.prepareFile(file, show, () => this.restoreHash());
       },
       (error: any) => {
         this.spinner.stop();
@@ -196,8 +208,11 @@ const starting = feature<App>()({
         const title = urlParams.title ? decodeURIComponent(urlParams.title) : this.getNameFromAddress(address);
         const file = new LocalFile(this, text, title, true);
         file.getHash = () => id;
-        if (text && this.fileLoaded(file, true)) success?.();
-        else fail('notADiagramFile');
+        const show = (): void => {
+          if (text && this.fileLoaded(file, true)) success?.();
+          else fail('notADiagramFile');
+        };
+        this.prepareFile(file, show, () => this.restoreHash());
       },
       (error: any) => fail(error?.code === 404 ? 'fileNotFound' : 'cannotOpenFile'),
     );

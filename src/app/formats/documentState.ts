@@ -24,6 +24,11 @@ function applyStyle(graph: Graph, name: string): void {
   graph.currentStyle = name;
 }
 
+const getStyleName = (model: Element): string => model.getAttribute('style') || defaultStyle;
+
+/** Whether a diagram is shown with the style sheet that is in use. */
+export const hasStyleOf = (graph: Graph, model: Element): boolean => getStyleName(model) === graph.currentStyle;
+
 function chooseTransforms(editor: Editor): void {
   const { graph } = editor;
   graph.useCssTransforms = !qzClient.NO_FO && editor.isChromelessView() && graph.isCssTransformsSupported();
@@ -46,7 +51,7 @@ wrap(
       }
       const { graph } = this;
       const { mathEnabled, backgroundImage, shadowVisible, extFonts } = graph.createViewState(model);
-      applyStyle(graph, model.getAttribute('style') || defaultStyle);
+      applyStyle(graph, getStyleName(model));
       graph.mathEnabled = isMathOn(mathEnabled ? '1' : '0');
       graph.setBackgroundImage(backgroundImage);
       chooseTransforms(this);

@@ -45,6 +45,17 @@ function createPages(diagrams: Element[], models: StoredDocument['models']): Dia
   });
 }
 
+/** The pages of a document that is about to be shown. */
+export interface FoundPages {
+  fileNode: Element | null;
+  pages: DiagramPage[] | null;
+  /** The page to begin with, and its model. */
+  page: DiagramPage | null;
+  model: Element | null;
+  /** False for a bare model, which doesn't stand in its page's element. */
+  isInPage: boolean;
+}
+
 const reader = feature<EditorUi>()({
   /** Mends what keeps exported web pages from being read as XML. */
   validateFileData(data: string): string {
@@ -55,7 +66,9 @@ const reader = feature<EditorUi>()({
   setFileData(data: string): void {
     const restore = this.rememberDocument();
     try {
-      this.loadDocument(this.readDocument(data));
+      const { preparedDocument } = this;
+      const isPrepared = preparedDocument?.data === data;
+      this.loadDocument(isPrepared ? preparedDocument.pages : this.findPages(this.readDocument(data)));
     } catch (error) {
       restore();
       throw error;
@@ -115,39 +128,39 @@ const reader = feature<EditorUi>()({
     return document.file;
   },
 
-  loadDocument({ file, models }: StoredDocument): void {
-    this.pages = null;
-    this.fileNode = null;
-    this.currentPage = null;
-    let node = file;
-    const diagrams = file?.nodeName === 'qzfile' ? [...file.getElementsByTagName('diagram')] : [];
-    if (file && diagrams.length) {
-      this.fileNode = file;
-      this.pages = createPages(diagrams, models);
-      this.currentPage = this.getRequestedPage(this.pages);
-      Editor.validateDiagramNode(this.currentPage.shell);
-      const model = models[this.pages.indexOf(this.currentPage)]?.element ?? this.currentPage.readPlainModel();
-      node = model ?? this.currentPage.node;
-    } else if (file) {
+  /** Finds the page to begin with. The window stays as it is. */
+  findPages({ file, models }: StoredDocument): FoundPages {
+    if (!file) return { fileNode: null, pages: null, page: null, model: null, isInPage: false };
+    const diagrams = file.nodeName === 'qzfile' ? [...file.getElementsByTagName('diagram')] : [];
+    if (!diagrams.length) {
       const document = qzUtils.createXmlDocument();
-      this.fileNode = document.createElement('qzfile');
-      this.currentPage = new DiagramPage(document.createElement('diagram'));
-      this.currentPage.setName(qzResources.get('pageWithNumber', [1]));
-      this.pages = [this.currentPage];
+      const page = new DiagramPage(document.createElement('diagram'));
+      page.setName(qzResources.get('pageWithNumber', [1]));
+      return { fileNode: document.createElement('qzfile'), pages: [page], page, model: file, isInPage: false };
     }
+    const pages = createPages(diagrams, models);
+    const page = this.getRequestedPage(pages);
+    Editor.validateDiagramNode(page.shell);
+    const model = models[pages.indexOf(page)]?.element ?? page.readPlainModel() ?? page.node;
+    return { fileNode: file, pages, page, model, isInPage: true };
+  },
+
+  loadDocument({ fileNode, pages, page, model, isInPage }: FoundPages): void {
+    this.pages = pages;
+    this.fileNode = fileNode;
+    this.currentPage = page;
     const { graph } = this.editor;
     // Models that name no paper leave it as it was: that is the paper of another document
     graph.pageFormat = graph.getInitialPageFormat();
-    this.editor.setGraphXml(node);
-    if (this.currentPage) {
-      this.currentPage.root = graph.model.root;
-      // A bare model has not gone into the page's element.
-      if (diagrams.length) this.currentPage.needsUpdate = false;
-      this.currentPage.viewState = graph.getViewState();
-      delete this.currentPage.viewState.scrollLeft;
-      delete this.currentPage.viewState.scrollTop;
-      this.currentPage.setDiagramModified(false);
-      this.scrollToPage(this.currentPage);
+    this.editor.setGraphXml(model);
+    if (page) {
+      page.root = graph.model.root;
+      if (isInPage) page.needsUpdate = false;
+      page.viewState = graph.getViewState();
+      delete page.viewState.scrollLeft;
+      delete page.viewState.scrollTop;
+      page.setDiagramModified(false);
+      this.scrollToPage(page);
     }
     this.showRequestedLayers();
   },
@@ -200,6 +213,8 @@ type Reader = typeof reader;
 declare module '../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi extends Reader {
     checkedDocument?: { data: string; document: StoredDocument } | null;
+    /** What `prepareDocument` has found out about the document that is opened next. */
+    preparedDocument?: { data: string; pages: FoundPages } | null;
   }
 }
 extend(EditorUi, reader);

@@ -106,11 +106,16 @@ const openFiles = feature<EditorUi>()({
     editable?: boolean | null,
   ): void {
     if (!data) throw new Error(qzResources.get('notADiagramFile'));
+    this.finishOpening();
     const app = this as unknown as App;
     const current = this.getCurrentFile();
     const open = (): void => {
-      if (!name && current && this.isDiagramEmpty()) this.fillDiagram(data);
-      else this.fileLoaded(new LocalFile(this, data, name || this.defaultFilename, temp, fileHandle, desc, editable));
+      if (!name && current && this.isDiagramEmpty()) {
+        this.fillDiagram(data);
+        return;
+      }
+      const file = new LocalFile(this, data, name || this.defaultFilename, temp, fileHandle, desc, editable);
+      this.prepareFile(file, () => this.fileLoaded(file));
     };
     const openHere = (): void => app.whenDiscardable(open);
     const isHere = !current || this.isBlankFile() || !!fileHandle || this.isStandaloneApp();

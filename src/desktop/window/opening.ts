@@ -64,7 +64,12 @@ const opening = feature<App>()({
       this.openPath(path, mustExist);
     } else if (handedOver) {
       this.hideDialog();
-      this.fileLoaded(new LocalFile(this, handedOver.data, handedOver.title, true));
+      const file = new LocalFile(this, handedOver.data, handedOver.title, true);
+      this.prepareFile(
+        file,
+        () => this.fileLoaded(file),
+        () => this.restoreHash(),
+      );
     } else if (create) {
       this.openCreated(new LocalFile(this, this.emptyDiagramXml, 'Untitled document'));
     } else {
@@ -111,7 +116,11 @@ const opening = feature<App>()({
     if (isLibrary(result.data)) {
       this.openDocumentForLibrary(true);
       this.showLibrary(this.createLibrary(result));
-    } else this.fileLoaded(this.createLocalFile(result), false, () => this.showLoss(result));
+      return;
+    }
+    const file = this.createLocalFile(result);
+    const show = (): void => void this.fileLoaded(file, false, () => this.showLoss(result));
+    this.prepareFile(file, show, () => this.restoreHash());
   },
 
   showLoss({ loss }: ReadResult): void {

@@ -3,15 +3,12 @@ import type { qzCell } from '../../core/model/qzCell';
 import type { Change } from '../../core/util/qzUndoableEdit';
 import { PatientWork } from '../../core/view/PatientWork';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
-import { beginPatiently, estimateCells, workPatiently } from '../ui/workOnCells';
+import { beginPatiently, estimateCells, PACKED, workPatiently } from '../ui/workOnCells';
 import type { DiagramPage } from './DiagramPage';
 import { SelectPage } from './SelectPage';
 
 /** With more cells, it takes up to a second or longer until a page is there. */
 const MANY_CELLS = 10_000;
-
-/** How much shorter a model is in a compressed page, at least. */
-const PACKED = 7;
 
 const countCells = (cell: qzCell): number =>
   (cell.children ?? []).reduce((count, child) => count + countCells(child), 1);

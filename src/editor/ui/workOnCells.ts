@@ -3,7 +3,7 @@ import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
 import { PatientEdit } from '../../core/view/PatientEdit';
 import { PatientReplay } from '../../core/view/PatientReplay';
-import { areOfCells, type PatientWork } from '../../core/view/PatientWork';
+import { areOfCells } from '../../core/view/PatientWork';
 import type { EditorUi } from './EditorUi/EditorUi';
 import { beginLongWork, GivenUp, painted } from './LongWork';
 
@@ -14,6 +14,9 @@ const MANY_CELLS = 3000;
 const interruptions = ['keydown', 'pointerdown', 'cut', 'copy', 'paste', 'drop', LEAVING, 'visibilitychange'];
 /** Keys that belong to the next one. */
 const silentKeys = ['Shift', 'Control', 'Alt', 'Meta'];
+
+/** How much shorter a diagram is in a compressed page, at least. */
+export const PACKED = 7;
 
 /** About how many cells the text of a diagram holds. */
 export const estimateCells = ({ length }: { length: number }): number => length / 350;
@@ -50,19 +53,37 @@ export function replayEdit(ui: EditorUi, step: 'undo' | 'redo'): void {
   else replay();
 }
 
+/** Work in steps of which nobody learns before the last one is done. */
+export interface StepwiseWork {
+  /** Does the next step. Gives the share of the whole that is done, or null once all is. */
+  advance(): number | null;
+  /** Does all that is left. */
+  finish(): void;
+  /** Leaves everything as it was before. */
+  takeBack(): void;
+  /** It is given up when the page is left: nobody needs its result any more. */
+  endsWithPage?: boolean;
+}
+
 /** Shows the busy indicator for work in steps. False where that has to be done at once. */
 export const beginPatiently = (ui: EditorUi, message: string): boolean =>
   ui.editor.graph.model.transactionDepth === 0 && ui.spinner.spin(document.body, qzResources.get(message));
 
-export async function workPatiently(ui: EditorUi, edit: PatientWork): Promise<void> {
+export async function workPatiently(ui: EditorUi, edit: StepwiseWork): Promise<void> {
   const { spinner } = ui;
+  const listening = new AbortController();
   const giveUp = (): void => {
-    edit.takeBack();
+    listening.abort();
     spinner.stop();
+    edit.takeBack();
   };
   const work = beginLongWork(spinner, giveUp);
   const interrupt = (event: Event): void => {
     if (event.target instanceof Node && spinner.container.contains(event.target)) return;
+    if (event.type === LEAVING && edit.endsWithPage) {
+      work.giveUp();
+      return;
+    }
     if (event instanceof KeyboardEvent) {
       if (silentKeys.includes(event.key)) return;
       // A key that is held down would do the same once more
@@ -74,11 +95,11 @@ export async function workPatiently(ui: EditorUi, edit: PatientWork): Promise<vo
         return;
       }
     }
+    listening.abort();
     edit.finish();
     // Gone by now, its button can't take the keyboard from whoever presses Tab
     if (!work.isOver()) spinner.stop();
   };
-  const listening = new AbortController();
   for (const type of interruptions)
     window.addEventListener(type, interrupt, { capture: true, signal: listening.signal });
   try {

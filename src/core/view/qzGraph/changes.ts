@@ -115,6 +115,7 @@ const changes = feature<qzGraph>()({
 
   /** Draws everything anew from the current styles. */
   refresh(): void {
+    this.view.laidOut = null;
     this.view.clear(this.view.currentRoot ?? this.model.getRoot(), true);
     this.view.revalidate();
     this.sizeDidChange();

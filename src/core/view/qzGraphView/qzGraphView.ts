@@ -16,6 +16,7 @@ import type { ExpectedRoute } from '../routing/expectedRoutes';
 import { Steps } from '../routing/Steps';
 import type { TreeRows } from '../routing/treeRows';
 import { HiddenStates } from './HiddenStates';
+import type { LaidOutDiagram } from './LaidOutDiagram';
 import type { LargeDrawing } from './LargeDrawing';
 import { PaintOrder } from './PaintOrder';
 import { StateIndex } from './StateIndex';
@@ -100,6 +101,8 @@ export class qzGraphView extends qzEventSource {
   targetPanes = new Map<string, Pane>();
   /** Shows the cells of a diagram that has very many; null for all others. */
   largeDrawing: LargeDrawing | null = null;
+  /** A large diagram that is about to be shown. */
+  laidOut: LaidOutDiagram | null = null;
   /** Gives bare states their shapes while these are only drawn somewhere else. */
   lendShapes: ((state: qzCellState) => void) | null = null;
   backgroundImage: qzImageShape | null = null;

@@ -50,8 +50,16 @@ const validation = feature<qzGraphView>()({
     this.largeDrawing?.queue.look();
     const root = cell ?? this.currentRoot ?? this.graph.getModel().getRoot();
     // Another diagram, of which nothing is shown yet.
-    if (root && !this.getState(root)) this.invalidate(root, true, false);
+    if (root && !this.getState(root) && !this.takeLaidOut(root)) this.invalidate(root, true, false);
     return root;
+  },
+
+  /** Takes over what has been found out about a diagram before it was shown. False where there is nothing. */
+  takeLaidOut(root: qzCell): boolean {
+    const { laidOut } = this;
+    if (laidOut?.model.root !== root) return false;
+    this.laidOut = null;
+    return laidOut.moveInto(this);
   },
 
   updateStates(root: qzCell | null): void {
