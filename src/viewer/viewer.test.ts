@@ -126,6 +126,17 @@ test('the element is as large as the diagram with all of its layers, or the diag
   expect(small.graph!.view.scale).toBeLessThan(0.65);
 });
 
+test('hidden layers keep their room when the reader comes back to their page', async () => {
+  const viewer = createViewer({ xml: file });
+  // Browsers tell of a new size with the frame that shows it.
+  const nextFrame = (): Promise<unknown> => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)));
+  for (const page of [1, 0]) {
+    viewer.selectPage(page);
+    await nextFrame();
+  }
+  expect(viewer.element!.clientWidth).toBe(318);
+});
+
 test('in drawings that scale with their element, icons stay at their cells', () => {
   const swimlane =
     '<qzCell id="f" style="swimlane" vertex="1" parent="1"><qzGeometry x="40" width="100" height="60" as="geometry"/>' +

@@ -152,8 +152,11 @@ const placement = feature<GraphViewer>()({
         element.clientWidth !== clientWidth || (!this.heightIsEmpty && element.clientHeight !== clientHeight);
       ({ clientWidth, clientHeight } = element);
       if (!isOther || !clientWidth || this.isZoomed()) return;
+      // Those that are hidden now have their room, too.
+      const visible = this.setLayersVisible(true);
       this.positionGraph();
       this.keepPlace();
+      if (visible) this.setLayersVisible(visible);
     }).observe(element);
   },
 
