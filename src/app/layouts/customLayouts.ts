@@ -26,9 +26,10 @@ const customLayouts = feature<EditorUi>()({
         if (!text.trim()) return;
         this.tryAndHandle(() => {
           const list: LayoutDescription[] = JSON.parse(text);
-          this.executeLayouts(this.editor.graph.createLayouts(list));
+          const layouts = this.editor.graph.createLayouts(list);
           this.customLayoutConfig = list;
           this.hideDialog();
+          this.arrangeCells(layouts);
         });
       };
       const copy = (_event: Event, textarea: HTMLTextAreaElement): void =>

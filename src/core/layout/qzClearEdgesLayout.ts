@@ -7,9 +7,9 @@ import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import { findWayPast } from '../view/qzEdgeStyle';
-import { findLinks, getArrangedVertices } from './links';
+import { findLinks, getArrangedVertices, type Link } from './links';
 import { qzGraphLayout } from './qzGraphLayout';
-import { showArranged } from './showArranged';
+import { showArranged, showArrangedInSteps } from './showArranged';
 
 /**
  * Leads edges that turn at right angles past the vertices that they would run through. Edges find their own way around
@@ -17,10 +17,24 @@ import { showArranged } from './showArranged';
  */
 export class qzClearEdgesLayout extends qzGraphLayout {
   override execute(parent: qzCell, selection?: unknown): void {
-    const { view } = this.graph;
-    const vertices = getArrangedVertices(this, parent, selection);
-    const links = new Set([...findLinks(this, vertices).values()].flat());
+    const { vertices, links } = this.findArranged(parent, selection);
     showArranged(this.graph, vertices, links);
+    this.leadPast(vertices, links);
+  }
+
+  override *executeInSteps(parent: qzCell, selection?: unknown): Generator<number, void> {
+    const { vertices, links } = this.findArranged(parent, selection);
+    yield* showArrangedInSteps(this.graph, vertices, links);
+    this.leadPast(vertices, links);
+  }
+
+  private findArranged(parent: qzCell, selection: unknown): { vertices: qzCell[]; links: Set<Link> } {
+    const vertices = getArrangedVertices(this, parent, selection);
+    return { vertices, links: new Set([...findLinks(this, vertices).values()].flat()) };
+  }
+
+  private leadPast(vertices: qzCell[], links: Set<Link>): void {
+    const { view } = this.graph;
     const shown = vertices.flatMap(vertex => view.getState(vertex) ?? []);
     const boxes = new BoxIndex<{ box: qzCellState }>();
     for (const state of shown) boxes.add({ box: state });

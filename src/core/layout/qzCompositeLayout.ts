@@ -21,6 +21,13 @@ export class qzCompositeLayout extends qzGraphLayout {
     });
   }
 
+  override *executeInSteps(parent: qzCell, argument?: any): Generator<number, void> {
+    const layouts = this.layouts as qzGraphLayout[];
+    for (const [i, layout] of layouts.entries()) {
+      for (const share of layout.executeInSteps(parent, argument)) yield (i + share) / layouts.length;
+    }
+  }
+
   override moveCell(cell: qzCell, x: number, y: number): void {
     (this.master ?? this.layouts[0])?.moveCell(cell, x, y);
   }

@@ -83,9 +83,13 @@ export class qzHierarchicalLayout extends qzGraphLayout {
     } else this.collect(this.roots ?? [], seen, hierarchies);
 
     let start = 0;
+    const order = new Map(this.roots?.map((root, i) => [root, i]));
     for (const hierarchy of hierarchies) {
       if (hierarchy.size === 0) continue;
-      this.model = new qzGraphHierarchyModel(this, hierarchy, this.roots, parent, this.tightenToSource);
+      // Diagrams may have thousands of parts, so none is to go through the roots of all others
+      const roots = [...hierarchy].filter(vertex => order.has(vertex));
+      roots.sort((a, b) => order.get(a)! - order.get(b)!);
+      this.model = new qzGraphHierarchyModel(this, hierarchy, roots, parent, this.tightenToSource);
       start = this.runStages(start, parent);
     }
   }

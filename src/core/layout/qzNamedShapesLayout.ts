@@ -18,16 +18,30 @@ const GAP = 4;
  */
 export class qzNamedShapesLayout extends qzCompositeLayout {
   override execute(parent: qzCell, selection?: unknown): void {
+    transaction(this.graph.getModel(), () => {
+      const finish = this.makeRoom(parent, selection);
+      super.execute(parent, selection);
+      finish();
+    });
+  }
+
+  override *executeInSteps(parent: qzCell, selection?: unknown): Generator<number, void> {
+    const finish = this.makeRoom(parent, selection);
+    yield* super.executeInSteps(parent, selection);
+    finish();
+  }
+
+  /** Makes room for names. What it gives takes that back, wherever the icons are by then, and leads the edges. */
+  private makeRoom(parent: qzCell, selection: unknown): () => void {
     const model = this.graph.getModel();
     const vertices = getArrangedVertices(this, parent, selection);
     const rooms = new Map(vertices.map(vertex => [vertex, getLabelRoom(this, vertex)]));
     const named = vertices.filter(vertex => rooms.get(vertex)!.width > 0);
-    transaction(model, () => {
-      const growths = named.map(vertex => this.getGrowth(model.getGeometry(vertex)!, rooms.get(vertex)!));
-      named.forEach((vertex, i) => {
-        this.grow(vertex, growths[i].x, growths[i].y);
-      });
-      super.execute(parent, selection);
+    const growths = named.map(vertex => this.getGrowth(model.getGeometry(vertex)!, rooms.get(vertex)!));
+    named.forEach((vertex, i) => {
+      this.grow(vertex, growths[i].x, growths[i].y);
+    });
+    return () => {
       named.forEach((vertex, i) => {
         this.grow(vertex, -growths[i].x, -growths[i].y);
       });
@@ -38,7 +52,7 @@ export class qzNamedShapesLayout extends qzCompositeLayout {
       // The user has led the others, or an earlier layout.
       const direct = [...edges].filter(edge => routes.get(edge)!.length === 0);
       new qzParallelEdgeLayout(this.graph).execute(parent, direct);
-    });
+    };
   }
 
   private getGrowth({ width }: qzGeometry, room: LabelRoom): Place {

@@ -2,13 +2,23 @@ import type { Change } from '../util/qzUndoableEdit';
 import { areOfCells, PatientWork } from './PatientWork';
 import type { qzGraph } from './qzGraph';
 
+/** Work that gives the share that is done after each of its steps. */
+export type Steps<T> = Generator<number, T>;
+
+/** The share of the whole that is done once all has changed that isn't seen yet. */
+const CHANGED = 0.3;
+
 /** One new edit. */
 export class PatientEdit<T> extends PatientWork {
-  /** `change` does what belongs into the edit, and `show` what needs its result on the page. */
+  /**
+   * `change` does what belongs into the edit, and `show` what needs its result on the page. `changeInSteps` is for changes
+   * that take long before there is anything to show.
+   */
   constructor(
     graph: qzGraph,
     private readonly change: () => T,
     private readonly show: (result: T) => void,
+    private readonly changeInSteps?: () => Steps<T>,
   ) {
     super(graph);
   }
@@ -18,10 +28,10 @@ export class PatientEdit<T> extends PatientWork {
     let result: T;
     model.beginUpdate();
     try {
-      result = this.change();
+      result = this.changeInSteps ? yield* this.takeSteps(this.changeInSteps()) : this.change();
       const { changes } = model.openEdit;
       if (areOfCells(changes)) {
-        yield 0.3;
+        yield CHANGED;
         model.completeOpenEdit();
         yield 0.4;
         yield* this.showAhead(changes, 0.5, 0.9);
@@ -30,6 +40,16 @@ export class PatientEdit<T> extends PatientWork {
       model.endUpdate();
     }
     this.show(result);
+  }
+
+  private *takeSteps(steps: Steps<T>): Steps<T> {
+    let step = steps.next();
+    try {
+      for (; !step.done; step = steps.next()) yield CHANGED * step.value;
+      return step.value;
+    } finally {
+      steps.return(undefined as T);
+    }
   }
 
   protected override revert(): Change[] {

@@ -1,10 +1,14 @@
 import { expect, it, vi } from 'vitest';
+import { qzCompositeLayout } from '../../core/layout/qzCompositeLayout';
 import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzUtils } from '../../core/util/qzUtils';
+import type { Steps } from '../../core/view/PatientEdit';
 import type { Graph } from '../graph';
+import type { EditorUi } from './EditorUi';
 import { makeStepsLong, untilResting } from './longSteps.testing';
+import { createArrangement, layoutGroups } from './Menus/arrangingMenus';
 import { openWindow, type TestWindow } from './openWindow.testing';
 import { workOnCells } from './workOnCells';
 
@@ -40,21 +44,33 @@ const changes: Record<string, (graph: Graph) => unknown> = {
   'a new group': graph => graph.setSelectionCell(graph.groupCells(null, 10)),
 };
 
-it.each(Object.keys(changes))('%s: nothing is left of work that is given up, however far it was', async name => {
-  for (const steps of [1, 2, 3]) {
-    const { ui, graph, look } = openDiagram();
-    const before = look();
-    const told = vi.fn();
-    graph.model.addListener(qzEvent.CHANGE, told);
-    const show = vi.fn();
-    workOnCells(ui, MANY, () => changes[name](graph), show);
-    await untilResting(graph);
-    for (let i = 1; i < steps; i++) graph.model.restingEdit!.advance();
-    window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
-    expect([ui.spinner.active, told.mock.calls.length, show.mock.calls.length]).toEqual([false, 0, 0]);
-    expect(look()).toEqual(before);
-  }
-});
+const changesInSteps: Record<string, (ui: EditorUi) => Steps<void>> = {
+  'an automatic layout': ui => {
+    const { graph } = ui.editor;
+    const layouts = createArrangement(graph, layoutGroups[1].horizontalTree);
+    return ui.runLayoutInSteps(new qzCompositeLayout(graph, layouts));
+  },
+};
+
+it.each(Object.keys({ ...changes, ...changesInSteps }))(
+  '%s: nothing is left of work that is given up, however far it was',
+  async name => {
+    for (const steps of [1, 2, 3]) {
+      const { ui, graph, look } = openDiagram();
+      const before = look();
+      const told = vi.fn();
+      graph.model.addListener(qzEvent.CHANGE, told);
+      const show = vi.fn();
+      const inSteps = changesInSteps[name] && (() => changesInSteps[name](ui));
+      workOnCells(ui, MANY, () => changes[name](graph), show, 'working', inSteps);
+      await untilResting(graph);
+      for (let i = 1; i < steps; i++) graph.model.restingEdit!.advance();
+      window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+      expect([ui.spinner.active, told.mock.calls.length, show.mock.calls.length]).toEqual([false, 0, 0]);
+      expect(look()).toEqual(before);
+    }
+  },
+);
 
 const visits: Record<string, (window: TestWindow) => unknown> = {
   'another change': ({ addVertex }) => addVertex(),

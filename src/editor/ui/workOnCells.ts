@@ -1,7 +1,7 @@
 import { LEAVING } from '../../core/util/askOnLeaving';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
-import { PatientEdit } from '../../core/view/PatientEdit';
+import { PatientEdit, type Steps } from '../../core/view/PatientEdit';
 import { PatientReplay } from '../../core/view/PatientReplay';
 import { areOfCells } from '../../core/view/PatientWork';
 import type { EditorUi } from './EditorUi/EditorUi';
@@ -24,7 +24,7 @@ export const estimateCells = ({ length }: { length: number }): number => length 
 /**
  * Changes cells as one edit, and shows the result. Where it is about very many, the busy indicator tells how far that is,
  * and the user can give it up. Who goes on working meanwhile finds it done: on a busy page, the next key may have been
- * pressed already.
+ * pressed already. `changeInSteps` is for changes that take long before there is anything to show.
  */
 export function workOnCells<T>(
   ui: EditorUi,
@@ -32,9 +32,10 @@ export function workOnCells<T>(
   change: () => T,
   show: (result: T) => void = () => {},
   message = 'working',
+  changeInSteps?: () => Steps<T>,
 ): void {
   const isLong = count >= MANY_CELLS && beginPatiently(ui, message);
-  if (isLong) workPatiently(ui, new PatientEdit(ui.editor.graph, change, show));
+  if (isLong) workPatiently(ui, new PatientEdit(ui.editor.graph, change, show, changeInSteps));
   else ui.tryAndHandle(() => show(change()));
 }
 

@@ -8,6 +8,7 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { Change } from '../../../core/util/qzUndoableEdit';
+import type { Steps } from '../../../core/view/PatientEdit';
 import { qzEffects } from '../../../core/view/qzEffects';
 import type { ContainerLayout } from '../../../core/view/qzLayoutManager';
 import type { Graph } from '../../graph';
@@ -20,6 +21,7 @@ import { watchGrowth } from '../../graph/edges/makingWay';
 import { rememberMessages } from '../../shapes/arrangedMessages';
 import { getChosenCells } from '../Editor/history';
 import { showHandles } from '../showHandles';
+import { workOnCells } from '../workOnCells';
 import { EditorUi } from './EditorUi';
 
 /** With more changes than this, an animation would only stutter. */
@@ -71,6 +73,11 @@ function findPool(graph: Graph, cell: qzCell): qzCell | null {
   while (pool && findLanes(graph, pool.parent)?.cells.includes(pool)) pool = pool.parent;
   return pool;
 }
+
+const joinLayouts = (graph: Graph, list: ContainerLayout[]): qzGraphLayout => {
+  const CompositeLayout: any = layoutClasses.get('qzCompositeLayout')!;
+  return new CompositeLayout(graph, list);
+};
 
 const layouts = feature<EditorUi>()({
   /**
@@ -149,6 +156,11 @@ const layouts = feature<EditorUi>()({
    * what lies behind it makes way. Steps stay in their lanes, so all that a layout can do there is a flow along them.
    */
   runLayout(layout: qzGraphLayout): void {
+    for (const _share of this.runLayoutInSteps(layout, false));
+  },
+
+  /** The same in steps, unless these would be for nobody. */
+  *runLayoutInSteps(layout: qzGraphLayout, hasSteps = true): Steps<void> {
     const { graph } = this.editor;
     const chosen = getChosenCells(graph);
     const selection = chosen.length > 0 ? [...chosen] : null;
@@ -156,15 +168,19 @@ const layouts = feature<EditorUi>()({
       const makeWay = watchGrowth(graph, parent);
       const restoreMessages = rememberMessages(graph, parent);
       const sections = getSections(graph, parent);
-      const arrange = (): void => {
-        const shapes = (sections ?? [parent]).flatMap(section => graph.getChildVertices(section));
-        const turnAgain = standUpright(graph, shapes);
-        if (sections) leadFlow(graph, parent, sections);
+      if (sections) {
+        arrangeUpright(graph, parent, () => {
+          const shapes = sections.flatMap(section => graph.getChildVertices(section));
+          const turnAgain = standUpright(graph, shapes);
+          leadFlow(graph, parent, sections);
+          turnAgain();
+        });
+      } else {
+        const turnAgain = standUpright(graph, graph.getChildVertices(parent));
+        if (hasSteps) yield* layout.executeInSteps(parent, selection);
         else layout.execute(parent, selection);
         turnAgain();
-      };
-      if (sections) arrangeUpright(graph, parent, arrange);
-      else arrange();
+      }
       restoreMessages();
       if (isTreeContainer(graph, parent)) fitParent(layout, parent, TREE_PADDING, false);
       makeWay();
@@ -173,8 +189,23 @@ const layouts = feature<EditorUi>()({
 
   /** Runs layouts one after the other as a single one. */
   executeLayouts(list: ContainerLayout[], post?: (() => void) | null): void {
-    const CompositeLayout: any = layoutClasses.get('qzCompositeLayout')!;
-    this.executeLayout(() => this.runLayout(new CompositeLayout(this.editor.graph, list)), true, post);
+    this.executeLayout(() => this.runLayout(joinLayouts(this.editor.graph, list)), true, post);
+  },
+
+  /** The same for somebody who waits for it: of very many cells he sees how far that is, and can give it up. */
+  arrangeCells(list: ContainerLayout[]): void {
+    const { graph } = this.editor;
+    const layout = joinLayouts(graph, list);
+    // A single branch takes the others along
+    const isBranch = graph.getSelectionCount() === 1;
+    workOnCells(
+      this,
+      Object.keys(graph.model.cells ?? {}).length,
+      () => this.executeLayouts(list),
+      () => this.showArranged(),
+      'layout',
+      isBranch ? undefined : () => this.runLayoutInSteps(layout),
+    );
   },
 });
 

@@ -100,9 +100,7 @@ defineMenus(menus => {
       for (const group of layoutGroups) {
         for (const [name, description] of Object.entries(group)) {
           if (!Graph.layoutNames.includes(description.layout)) continue;
-          const arrange = (): void => ui.executeLayouts(createArrangement(graph, description));
-          const count = Object.keys(model.cells ?? {}).length;
-          const run = (): void => workOnCells(ui, count, arrange, () => ui.showArranged(), 'layout');
+          const run = (): void => ui.arrangeCells(createArrangement(graph, description));
           menu.addItem(qzResources.get(name), null, run, parent, null, isEnabled());
         }
         menu.addSeparator(parent);
