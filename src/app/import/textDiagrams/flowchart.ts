@@ -132,6 +132,15 @@ function alignEnds(points: qzPoint[]): void {
   if (Math.abs(from.y - to.y) < 2) from.y = to.y;
 }
 
+/** How far the generator moves the end of a line along a side, as at cylinders. */
+const farthestAside = 10;
+
+/** Lines with bends go straight on to an upright side. */
+function straightenEnd([point, next, ...others]: qzPoint[], { x, width }: qzRectangle): void {
+  const isAtSide = Math.min(Math.abs(point.x - x), Math.abs(point.x - x - width)) <= 1;
+  if (others.length && isAtSide && Math.abs(next.y - point.y) < farthestAside) point.y = next.y;
+}
+
 const TITLE_PADDING = 8;
 
 /** Moves the title of a group aside if lines run through its middle and not there. */
@@ -172,6 +181,8 @@ function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
     if (!source || !target) return;
     const points = picture.getPoints(id);
     alignEnds(points);
+    straightenEnd(points, source.bounds);
+    straightenEnd(points.toReversed(), target.bounds);
     const pins =
       points.length > 1 ? pinEnd(true, points, source.bounds) + pinEnd(false, points.toReversed(), target.bounds) : '';
     const colors = convertCss([...(chart.defaultStyle ?? []), ...css].filter(part => !part.startsWith('fill')));

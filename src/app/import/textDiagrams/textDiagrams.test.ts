@@ -55,6 +55,12 @@ test('flowcharts become shapes in groups, and errors tell where they are', async
   const starts = fork.flatMap(cell => (cell.edge ? [graph.view.getState(cell)!.absolutePoints!] : []));
   expect(starts.map(([from, next]) => next.x > from.x && next.y === from.y)).toEqual([true, true]);
 
+  const stores = await convert('flowchart LR\nA ==> C[(Data)]\nB -- writes --> C\nB --> D[(More)]');
+  graph.addCells(stores);
+  const ways = stores.flatMap(cell => (cell.edge ? [graph.view.getState(cell)!.absolutePoints!] : []));
+  const lengths = ways.flatMap(way => way.slice(1).map(({ x, y }, i) => Math.hypot(x - way[i].x, y - way[i].y)));
+  expect(Math.min(...lengths), 'lines to a cylinder have no step before it').toBeGreaterThan(10);
+
   // A line back keeps this one from the middle of the shape
   const back = await convert('flowchart TB\nsubgraph G\nA --> B\nK[Get the goods] --> L([End])\nend\nB --> C --> K');
   graph.addCells(back);
