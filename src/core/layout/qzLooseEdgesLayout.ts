@@ -2,6 +2,7 @@ import type { qzCell } from '../model/qzCell';
 import type { qzGeometry } from '../model/qzGeometry';
 import { transaction } from '../model/transaction';
 import type { qzPoint } from '../util/qzPoint';
+import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import { Lines } from '../view/routing/Lines';
 import { findLinks, getArrangedVertices } from './links';
@@ -15,6 +16,21 @@ const NEARBY = 1;
 
 /** Trying more edges would take longer than to lay them out. */
 const MAX_EDGES = 1000;
+
+const getDistance = (a: qzPoint, b: qzPoint): number => Math.hypot(a.x - b.x, a.y - b.y);
+
+const getDistanceToRoute = ({ x, y }: qzPoint, route: qzPoint[]): number =>
+  Math.sqrt(Math.min(...route.slice(1).map((to, i) => qzUtils.ptSegDistSq(route[i].x, route[i].y, to.x, to.y, x, y))));
+
+/** How far a way is from another one, beginning and ending with its ends. It may do without some of the bends. */
+function findDistances(way: qzPoint[], other: qzPoint[]): number[] {
+  if (way.length === other.length) return way.map((point, i) => getDistance(point, other[i]));
+  const bends = [
+    ...way.slice(1, -1).map(point => getDistanceToRoute(point, other)),
+    ...other.slice(1, -1).map(point => getDistanceToRoute(point, way)),
+  ];
+  return [getDistance(way[0], other[0]), ...bends, getDistance(way.at(-1)!, other.at(-1)!)];
+}
 
 interface Led {
   edge: qzCell;
@@ -67,8 +83,8 @@ export class qzLooseEdgesLayout extends qzGraphLayout {
     const { view } = this.graph;
     const others = loose.filter(({ edge, route }) => {
       const points = view.getState(edge)?.absolutePoints;
-      if (points?.length !== route.length) return true;
-      const distances = points.map(({ x, y }, i) => Math.hypot(x - route[i].x, y - route[i].y) / view.scale);
+      if (!points || points.length > route.length) return true;
+      const distances = findDistances(points, route).map(distance => distance / view.scale);
       return Math.max(distances[0], distances.at(-1)!) > NEARBY || Math.max(...distances) > TOLERANCE;
     });
     if (others.length > 0) return others;

@@ -3,6 +3,7 @@ import type { qzCell } from '../../../core/model/qzCell';
 import type { App } from '../../App';
 import { openApplication } from '../../menus/openApplication.testing';
 import { drawAside } from '../drawings';
+import { drawDatabase } from './databaseTables';
 import { encodePlantUml } from './plantUml';
 import { readSqlTables } from './sqlTables';
 
@@ -103,6 +104,19 @@ test('reads keys and references of SQL tables', () => {
     { column: 'customer id', table: { schema: '', name: 'customers' }, target: 'no' },
     { column: 'a', table: { schema: 'shop', name: 'orders' }, target: null },
   ]);
+});
+
+test('references run from column to column without a step aside', async () => {
+  const key = 'id INT PRIMARY KEY';
+  const sql = `CREATE TABLE customers (${key}, name TEXT, email TEXT);
+    CREATE TABLE orders (${key}, customer INT REFERENCES customers(id), total INT, created DATE);
+    CREATE TABLE items (orderid INT REFERENCES orders(id), product INT REFERENCES products(id), quantity INT);
+    CREATE TABLE products (${key}, title TEXT, price INT);`;
+  const { graph } = app.editor;
+  const cells = await drawAside(app, aside => drawDatabase(aside, sql));
+  graph.addCells(cells);
+  const bends = cells.flatMap(cell => (cell.edge ? [graph.view.getState(cell)!.absolutePoints!.length - 2] : []));
+  expect(bends).toEqual([2, 2, 2]);
 });
 
 test('PlantUML texts are encoded in whole groups of four digits', () => {
