@@ -6,6 +6,7 @@ import { qzPoint } from '../../../core/util/qzPoint';
 import type { Graph } from '../../../editor/graph';
 import { goOn, headFor } from '../../../editor/ui/LongWork';
 import { arrange, namedLayouts } from '../../layouts/arrange';
+import { bringBends } from './bringBends';
 import type { Connection, CsvSettings, EdgeLabel } from './settings';
 
 /** Placeholders that mean something else in a shape, or nothing: they are filled when the shape is made. */
@@ -229,25 +230,21 @@ export class CsvImport {
       layout.execute(graph.getDefaultParent());
     }
     const snap = (value: number): number => Math.round(userGraph.snap(value));
-    const moves = new Map<qzCell, qzPoint>();
+    const former = new Map<qzCell, qzGeometry>();
     transaction(graph.model, () => {
       for (const cell of this.cells) {
         const geometry = cell.geometry!.clone();
-        const { x, y } = geometry;
-        geometry.x = snap(x);
-        geometry.y = snap(y);
-        moves.set(cell, new qzPoint(geometry.x - x, geometry.y - y));
+        former.set(cell, cell.geometry!);
+        geometry.x = snap(geometry.x);
+        geometry.y = snap(geometry.y);
         if (settings.width === 'auto') geometry.width = snap(geometry.width);
         if (settings.height === 'auto') geometry.height = snap(geometry.height);
         graph.model.setGeometry(cell, geometry);
       }
       // Lines that the layout has led straight stay so.
       for (const edge of graph.getChildEdges(graph.getDefaultParent())) {
-        const ends = [edge.source, edge.target].flatMap(end => (end && moves.get(end)) ?? []);
-        if (!edge.geometry?.points?.length || ends.length < 2) continue;
-        const geometry = edge.geometry.clone();
-        geometry.translate((ends[0].x + ends[1].x) / 2, (ends[0].y + ends[1].y) / 2);
-        graph.model.setGeometry(edge, geometry);
+        const geometry = bringBends(edge, former);
+        if (geometry) graph.model.setGeometry(edge, geometry);
       }
     });
   }
