@@ -1,5 +1,6 @@
 import { extend, feature } from '../../../core/compose';
 import { qzConstants } from '../../../core/util/qzConstants';
+import { DrawnElement, getDraft, writeDrawn } from '../../../editor/graph/svg/DrawingDraft';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { encloseFormulas, replaceContainers } from './formulaImages';
 import { drawLabels, type Markup } from './labelSheets';
@@ -8,9 +9,11 @@ import { drawLabels, type Markup } from './labelSheets';
 
 type Size = Pick<Markup, 'width' | 'height'>;
 
+/** The element from which viewers choose the HTML or what stands behind it. */
+type Choice = Element | DrawnElement;
+
 interface LabelPicture extends Markup {
-  /** The element from which viewers choose the HTML or what stands behind it. */
-  choice: Element;
+  choice: Choice;
   x: number;
   y: number;
 }
@@ -23,6 +26,31 @@ const isFitted = (length: string): boolean => length === '1px';
 /** How far a label reaches back from its anchor, as a part of its length. */
 const shifts: Record<string, number> = { 'unsafe center': 0.5, 'unsafe flex-end': 1 };
 
+/** The part of a label's CSS that tells where it stands. */
+const place = /padding-top: ([^;]*); margin-left: ([^;]*)/;
+
+/** The outermost element of a label, or its draft. */
+type Source = HTMLElement | DrawnElement;
+
+const getSource = (choice: Choice): Source | null =>
+  choice instanceof DrawnElement ? choice.findAll('div')[0] : choice.querySelector('div');
+
+const getPlace = (source: Source): Pick<CSSStyleDeclaration, 'paddingTop' | 'marginLeft'> => {
+  if (!(source instanceof DrawnElement)) return source.style;
+  const [, paddingTop, marginLeft] = place.exec(source.getAttribute('style')!)!;
+  return { paddingTop, marginLeft };
+};
+
+/** A copy for the page. */
+function copySource(source: Source): HTMLElement {
+  if (!(source instanceof DrawnElement)) return document.importNode(source, true);
+  const parent = document.createElement('div');
+  parent.innerHTML = writeDrawn(source);
+  const copy = parent.firstElementChild as HTMLElement;
+  copy.removeAttribute('xmlns');
+  return copy;
+}
+
 /** A label as it stands in a picture of its own, wherever it belongs in the drawing. */
 class Label {
   readonly box: HTMLElement;
@@ -32,8 +60,8 @@ class Label {
   /** The width in which the text is wrapped, or 0. A long word or formula reaches beyond it. */
   private readonly wrapWidth: number;
 
-  constructor(readonly source: HTMLElement) {
-    this.box = document.importNode(source, true);
+  constructor(readonly source: Source) {
+    this.box = copySource(source);
     replaceContainers(this.box);
     const { style } = this.box;
     const { width, height, writingMode, alignItems, justifyContent } = style;
@@ -68,8 +96,8 @@ class Label {
   }
 
   /** The picture of the label in a choice, whose own HTML says where it stands. */
-  place(choice: Element, { width, height }: Size): LabelPicture {
-    const { marginLeft, paddingTop } = choice.querySelector('div')!.style;
+  place(choice: Choice, { width, height }: Size): LabelPicture {
+    const { marginLeft, paddingTop } = getPlace(getSource(choice)!);
     // Letters may reach below their line.
     const descent = Math.ceil(toInteger(this.text.style.fontSize) / 4);
     const x = toInteger(marginLeft) - this.shiftX * (width - this.wrapWidth);
@@ -78,23 +106,30 @@ class Label {
   }
 }
 
-/** What tells labels apart, but for their places and their markup. */
-const getLook = (source: Element): string =>
-  Array.from(source.attributes, ({ value }) => value.replace(/(padding-top|margin-left): [^;]*/g, '')).join('|') +
-  source.textContent;
+/** What tells labels apart, but for their places and, if they aren't drafts, their markup. */
+const getLook = (source: Source): string =>
+  source instanceof DrawnElement
+    ? writeDrawn(source).replace(place, '')
+    : Array.from(source.attributes, ({ value }) => value.replace(/(padding-top|margin-left): [^;]*/g, '')).join('|') +
+      source.textContent;
+
+/** Whether labels that look the same have the same markup. */
+const hasSameMarkup = (a: Source, b: Source): boolean =>
+  a instanceof DrawnElement || b instanceof DrawnElement
+    ? a instanceof DrawnElement && b instanceof DrawnElement
+    : !!a.firstChild?.isEqualNode(b.firstChild);
 
 /** Large drawings say the same in many places: all that is done for a label serves those that are equal. */
-function findLabels(choices: Element[]): Map<Element, Label> {
-  const labels = new Map<Element, Label>();
+function findLabels(choices: Choice[]): Map<Choice, Label> {
+  const labels = new Map<Choice, Label>();
   const known = new Map<string, Label[]>();
   for (const choice of choices) {
-    const source = choice.querySelector('div');
+    const source = getSource(choice);
     if (!source) continue;
     const look = getLook(source);
     const similar = known.get(look) ?? [];
     known.set(look, similar);
-    const content = source.firstChild;
-    const equal = similar.find(label => label.source.firstChild?.isEqualNode(content));
+    const equal = similar.find(label => hasSameMarkup(label.source, source));
     try {
       const label = equal ?? new Label(source);
       if (!equal) similar.push(label);
@@ -107,7 +142,7 @@ function findLabels(choices: Element[]): Map<Element, Label> {
 }
 
 /** Measures all labels in one layout of the page. */
-function measureLabels(choices: Element[]): LabelPicture[] {
+function measureLabels(choices: Choice[]): LabelPicture[] {
   const labels = findLabels(choices);
   const unique = [...new Set(labels.values())];
   const place = document.createElement('div');
@@ -130,8 +165,12 @@ function measureLabels(choices: Element[]): LabelPicture[] {
 /** Puts a picture in the place of a simplified label. The label stays when it cannot be drawn. */
 function replaceLabel({ choice, x, y, width, height }: LabelPicture, address: string | null): void {
   if (!address) return;
-  const image = choice.ownerDocument.createElementNS(qzConstants.NS_SVG, 'image');
   const attributes = { x, y: y + 0.5, width, height };
+  if (choice instanceof DrawnElement) {
+    choice.showPicture(address, attributes);
+    return;
+  }
+  const image = choice.ownerDocument.createElementNS(qzConstants.NS_SVG, 'image');
   for (const [name, value] of Object.entries(attributes)) image.setAttribute(name, String(value));
   image.setAttributeNS(qzConstants.NS_XLINK, 'xlink:href', address);
   choice.lastElementChild!.replaceWith(image);
@@ -139,7 +178,8 @@ function replaceLabel({ choice, x, y, width, height }: LabelPicture, address: st
 
 async function replaceLabels(svgRoot: Element): Promise<void> {
   const css = Array.from(svgRoot.getElementsByTagName('style'), ({ textContent }) => textContent).join('\n');
-  const labels = measureLabels([...svgRoot.getElementsByTagName('switch')]);
+  const drafted = getDraft(svgRoot)?.findAll('switch') ?? [];
+  const labels = measureLabels([...svgRoot.getElementsByTagName('switch'), ...drafted]);
   const pictures = await drawLabels(labels, css);
   for (const label of labels) replaceLabel(label, pictures.get(label.html)!);
   // A style sheet that darkens the picture leaves images as they are.

@@ -1,3 +1,4 @@
+import { getDraft } from '../../../editor/graph/svg/DrawingDraft';
 import { getPictureXml } from './pictureXml';
 
 /** How many elements a layer holds. */
@@ -30,7 +31,8 @@ interface Layer {
  */
 export function* takeLayers(root: SVGSVGElement): Generator<Layer> {
   const drawing = findDrawing(root);
-  const elements = drawing ? [...drawing.childNodes] : [];
+  const content = drawing && ((getDraft(root) as unknown as Element | null) ?? drawing);
+  const elements = content ? [...content.childNodes] : [];
   if (elements.length <= layerSize) {
     yield { xml: getPictureXml(root), share: 1 };
     return;
@@ -39,7 +41,7 @@ export function* takeLayers(root: SVGSVGElement): Generator<Layer> {
     .slice(0, [...root.children].indexOf(drawing!))
     .filter(({ localName }) => localName !== 'defs');
   for (let end = layerSize; end - layerSize < elements.length; end += layerSize) {
-    drawing!.replaceChildren(...elements.slice(end - layerSize, end));
+    content!.replaceChildren(...elements.slice(end - layerSize, end));
     yield { xml: getPictureXml(root), share: Math.min(1, end / elements.length) };
     root.style.backgroundColor = '';
     for (const element of behind) element.remove();

@@ -1,5 +1,6 @@
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { draftGap, getDraft } from '../../../editor/graph/svg/DrawingDraft';
 
 /** Pictures whose letters all stand in XML as they are. */
 const isPlain = (address: string): boolean => /^data:[\w/+.-]+;base64,[\w+/=]+$/.test(address);
@@ -51,6 +52,19 @@ function writeXml(root: Element): string[] {
   return [qzUtils.getXml(root)];
 }
 
+/** Puts what was drafted into the gaps that are left for it; `complete` changes the texts around these. */
+function fillGaps(root: Element, texts: string[], complete = (text: string): string => text): string {
+  const drafted = getDraft(root)?.getTexts().values();
+  let xml = '';
+  for (const text of texts) {
+    for (const [i, part] of text.split(draftGap).entries()) {
+      if (i > 0) xml += drafted!.next().value;
+      xml += complete(part);
+    }
+  }
+  return xml;
+}
+
 /**
  * A picture as XML. Browsers look at every letter that they write, which takes most of the time where a picture holds
  * others: those are put into the text afterwards. The picture must not be shown in the page.
@@ -69,7 +83,7 @@ export function getPictureXml(root: Element): string {
   }
   let count = 0;
   const insert = (start: string, part: string): string => start + pictures[count++] + part;
-  const xml = texts.reduce((start, text) => start + text.split(mark).reduce(insert), '');
+  const xml = fillGaps(root, texts, text => text.split(mark).reduce(insert));
   // Something else in the picture may read like that
-  return count === pictures.length ? xml : qzUtils.getXml(root);
+  return count === pictures.length ? xml : fillGaps(root, [qzUtils.getXml(root)]);
 }

@@ -10,6 +10,7 @@ import { getMissingFiles } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
 import { type FileOptions, getDocumentCopy, getExportedCells } from './documentCopy';
 import { drawOutput, embedResources } from './drawOutput';
+import './labelPictures';
 import { getPictureXml } from './pictureXml';
 
 /** Where links open, by the choice of the user. Others keep their own targets. */
@@ -20,12 +21,17 @@ export interface SvgFileOptions extends FileOptions {
   hasFonts?: boolean | null;
 }
 
+/** As the program itself makes pictures of labels. */
+const { replaceAlternateContent } = EditorUi.prototype;
+
 /** Draws the page on view. Labels that become pictures need no note for viewers that don't show them. */
-function drawPage({ editor }: EditorUi, options: SvgFileOptions): SVGSVGElement {
+function drawPage(ui: EditorUi, options: SvgFileOptions): SVGSVGElement {
+  const { editor } = ui;
   const warning = Graph.foreignObjectWarningText;
   if (Editor.foreignObjectImages) Graph.foreignObjectWarningText = '';
+  const isForText = Editor.foreignObjectImages && ui.replaceAlternateContent === replaceAlternateContent;
   try {
-    return drawOutput(editor, editor.graph, options);
+    return drawOutput(editor, editor.graph, { ...options, isForText });
   } finally {
     Graph.foreignObjectWarningText = warning;
   }

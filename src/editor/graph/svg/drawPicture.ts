@@ -1,5 +1,5 @@
 import type { qzCell } from '../../../core/model/qzCell';
-import type { Graph } from '../Graph';
+import { Graph } from '..';
 
 /** What a picture of a diagram shows, and how. */
 export interface PictureOptions {
@@ -24,12 +24,14 @@ export interface PictureOptions {
   theme?: string | null;
   /** Only the pixels of the picture leave the program. */
   isForPixels?: boolean;
+  /** Only the text of the picture leaves the program, as `getPictureXml` writes it. */
+  isForText?: boolean;
   /** "diagram" for pictures that a document is stored as. */
   exportType?: string | null;
 }
 
 /** Calls the operation that plug-ins replace, which takes all that in a row. */
-const getSvg = (graph: Graph, options: PictureOptions): SVGSVGElement =>
+const draw = (graph: Graph, options: PictureOptions): SVGSVGElement =>
   graph.getSvg(
     options.background,
     options.scale,
@@ -49,12 +51,25 @@ const getSvg = (graph: Graph, options: PictureOptions): SVGSVGElement =>
     options.hasLinks === false,
   );
 
+/** As the program itself draws. */
+const { getSvg, createSvgImageExport, createSvgExportCanvas } = Graph.prototype;
+
+/** Plug-ins that draw in another way, and typesetters of formulas, look for elements of the browser. */
+const canBeDrafted = (graph: Graph, { cells, isForPixels, isForText }: PictureOptions): boolean =>
+  (!!isForPixels || !!isForText) &&
+  !cells &&
+  !graph.mathEnabled &&
+  graph.getSvg === getSvg &&
+  graph.createSvgImageExport === createSvgImageExport &&
+  graph.createSvgExportCanvas === createSvgExportCanvas;
+
 export function drawPicture(graph: Graph, options: PictureOptions): SVGSVGElement {
-  const { isDrawnAsPixels } = graph;
+  const { isDrawnAsPixels, isDrafted } = graph;
   graph.isDrawnAsPixels = !!options.isForPixels;
+  graph.isDrafted = canBeDrafted(graph, options);
   try {
-    return getSvg(graph, options);
+    return draw(graph, options);
   } finally {
-    graph.isDrawnAsPixels = isDrawnAsPixels;
+    Object.assign(graph, { isDrawnAsPixels, isDrafted });
   }
 }

@@ -1,5 +1,7 @@
-import { qzImageExport } from '../../../core/canvas/qzImageExport';
+import { type ExportCanvas, qzImageExport } from '../../../core/canvas/qzImageExport';
 import { qzSvgCanvas2D } from '../../../core/canvas/qzSvgCanvas2D';
+import type { qzShape } from '../../../core/shape/qzShape';
+import { drawAsDraft } from './DrawingDraft';
 
 /**
  * How a diagram is drawn when only its pixels leave the program. A browser has to load the drawing for that, which takes
@@ -8,10 +10,14 @@ import { qzSvgCanvas2D } from '../../../core/canvas/qzSvgCanvas2D';
 
 /** Draws the cells one above the other, without their groups, links and titles. */
 export class PixelExport extends qzImageExport {
-  override doDrawShape(...args: Parameters<qzImageExport['doDrawShape']>): void {
-    const [, { root }] = args;
+  override doDrawShape(shape: qzShape | null, canvas: ExportCanvas): void {
+    drawAsDraft(canvas, () => this.drawFlat(shape, canvas));
+  }
+
+  private drawFlat(shape: qzShape | null, canvas: ExportCanvas): void {
+    const { root } = canvas;
     const before = root.lastChild;
-    super.doDrawShape(...args);
+    super.doDrawShape(shape, canvas);
     const group = root.lastElementChild;
     if (group && group !== before && !group.hasAttributes()) group.replaceWith(...group.childNodes);
   }

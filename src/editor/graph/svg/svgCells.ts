@@ -2,6 +2,7 @@ import { type ExportCanvas, qzImageExport, type StateVisitor } from '../../../co
 import { qzSvgCanvas2D } from '../../../core/canvas/qzSvgCanvas2D';
 import { defaults, extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
+import type { qzShape } from '../../../core/shape/qzShape';
 import { convertHtmlToText } from '../../../core/util/convertHtmlToText';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
@@ -9,6 +10,7 @@ import type { qzCellState } from '../../../core/view/qzCellState';
 import { drawingSettings } from '../drawingSettings';
 import { Graph } from '../Graph';
 import { parseLabel } from '../labels/labelContents';
+import { drawAsDraft, drawForExports } from './DrawingDraft';
 import { PixelCanvas, PixelExport } from './pixelPicture';
 
 /** Names of properties can hold characters that attribute names can't; a colon would ask for a namespace. */
@@ -38,6 +40,17 @@ class CellExport extends qzImageExport {
     canvas.root = root.appendChild(group);
     super.visitStatesRecursive(state, canvas, visitor);
     canvas.root = root;
+  }
+
+  override drawCellState(state: qzCellState, canvas: ExportCanvas): void {
+    const draw = (): void => super.drawCellState(state, canvas);
+    // Links are completed later
+    if (this.getLinkForCellState(state) != null) drawForExports(canvas, draw);
+    else draw();
+  }
+
+  override doDrawShape(shape: qzShape | null, canvas: ExportCanvas): void {
+    drawAsDraft(canvas, () => super.doDrawShape(shape, canvas));
   }
 
   private writeCellData(cell: qzCell, group: Element): void {
@@ -116,7 +129,9 @@ declare module '../Graph' {
   interface Graph extends SvgCells {
     /** Only the pixels of the drawing leave the program. */
     isDrawnAsPixels: boolean;
+    /** The drawing is only to be written as text: see `DrawingDraft`. */
+    isDrafted: boolean;
   }
 }
 extend(Graph, svgCells);
-defaults(Graph, { isDrawnAsPixels: false });
+defaults(Graph, { isDrawnAsPixels: false, isDrafted: false });

@@ -8,6 +8,7 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
 import { withIdleShapes } from '../offscreen';
+import { DrawingDraft } from './DrawingDraft';
 import { measureExtent } from './measureDrawing';
 
 export interface DrawingOptions {
@@ -81,8 +82,8 @@ class FlowAnimations {
 
   private getKeyframes(): string {
     if (!this.id) {
-      this.id = `ge-export-flow-${guid()}`;
       const style = this.canvas.createElement('style');
+      this.id = `ge-export-flow-${guid()}`;
       style.setAttribute('type', 'text/css');
       style.textContent = Graph.createFlowAnimationCss(this.id);
       this.canvas.defs!.append(style);
@@ -212,7 +213,8 @@ export const drawSvg = (
   canvas.scale(scale / place.scale);
   drawBackground(graph, options, root, canvas);
 
-  canvas.root = root.appendChild(root.ownerDocument.createElementNS(qzConstants.NS_SVG, 'g'));
+  const group = root.appendChild(root.ownerDocument.createElementNS(qzConstants.NS_SVG, 'g'));
+  canvas.root = graph.isDrafted ? DrawingDraft.start(group) : group;
   const animations = new FlowAnimations(graph, canvas, scale);
   const first = graph.view.getState(graph.view.currentRoot ?? graph.model.getRoot());
   withIdleShapes(graph, () => limitExport(graph, options, animations, half).drawState(first, canvas));
