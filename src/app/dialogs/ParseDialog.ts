@@ -160,6 +160,7 @@ export class ParseDialog {
       insertPicture();
       return;
     }
+    beginLongWork(editorUi.spinner);
     const insertShapes = (cells: qzCell[]): void => this.finish(() => insertDrawing(editorUi, cells, { at }));
     // What can't become shapes can still be seen; the picture also knows what is wrong with a text.
     editorUi.convertFlowchart(source, insertShapes, () =>

@@ -15,6 +15,8 @@ import { workOnCells } from '../../editor/ui/workOnCells';
 export async function drawAside(ui: EditorUi, draw: (graph: Graph) => void | Promise<void>): Promise<qzCell[]> {
   const graph = ui.createTemporaryGraph(ui.editor.graph.getStylesheet());
   document.body.append(graph.container!);
+  // Nobody looks at it: layouts bring the view up to date when they need it
+  graph.graphModelChanged = changes => graph.followChanges(changes);
   try {
     await draw(graph);
     const cells = graph.getChildCells(graph.getDefaultParent());

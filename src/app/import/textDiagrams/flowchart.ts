@@ -1,12 +1,12 @@
 import { qzLooseEdgesLayout } from '../../../core/layout/qzLooseEdgesLayout';
 import type { qzCell } from '../../../core/model/qzCell';
-import { transaction } from '../../../core/model/transaction';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../../editor/graph';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { GivenUp, goOn, headFor, unlessGivenUp } from '../../../editor/ui/LongWork';
 import { drawAside } from '../drawings';
 import { toLabel } from '../textCells';
 import { convertCss, getLineStyle, getShapeStyle, groupStyle } from './flowchartStyles';
@@ -49,19 +49,26 @@ function label({ text, labelType }: Labelled): string {
 /** Where the generator has put the nodes, groups and lines of its picture, by their ids. */
 class Picture {
   private readonly root: SVGSVGElement;
+  private readonly groups = new Map<string, SVGGElement>();
 
   constructor(markup: string) {
     this.root = document.importNode(qzUtils.parseXml(markup).documentElement, true) as unknown as SVGSVGElement;
     this.root.style.cssText += ';position:absolute;visibility:hidden';
     document.body.append(this.root);
+    for (const group of this.root.querySelectorAll<SVGGElement>('g[data-id]')) {
+      for (const kind of group.classList) {
+        const key = `${kind} ${group.dataset.id}`;
+        if (!this.groups.has(key)) this.groups.set(key, group);
+      }
+    }
   }
 
   remove(): void {
     this.root.remove();
   }
 
-  private find(kind: string, id: string): SVGGElement | null {
-    return this.root.querySelector(`g.${kind}[data-id="${CSS.escape(id)}"]`);
+  private find(kind: string, id: string): SVGGElement | undefined {
+    return this.groups.get(`${kind} ${id}`);
   }
 
   /** The outline of a node or a group, without its text. */
@@ -161,7 +168,7 @@ function placeTitle(graph: Graph, group: qzCell, { x, y, width }: qzRectangle, l
   }
 }
 
-function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
+async function draw(graph: Graph, chart: Flowchart, picture: Picture): Promise<void> {
   const cells = new Map<string, { cell: qzCell; bounds: qzRectangle }>();
   const groupOf = new Map(chart.subgraphs.flatMap(group => group.nodes.map(id => [id, group.id] as const)));
   const add = (kind: 'node' | 'cluster', id: string, text: Labelled, style: string): void => {
@@ -189,7 +196,8 @@ function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
     const style = getLineStyle(type, stroke) + colors + pins;
     lines.push({ edge: graph.insertEdge(null, null, label(line), source.cell, target.cell, style), points });
   };
-  transaction(graph.model, () => {
+  graph.model.beginUpdate();
+  try {
     // Groups are listed after those that they hold, but in the order of the text otherwise.
     const addGroup = (group: string | undefined): void => {
       const found = chart.subgraphs.find(({ id }) => id === group);
@@ -198,15 +206,22 @@ function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
       add('cluster', found.id, { text: found.title, labelType: found.labelType }, groupStyle);
     };
     for (const { id } of chart.subgraphs) addGroup(id);
-    for (const vertex of chart.vertices) {
+    const count = chart.vertices.length + chart.edges.length;
+    for (const [i, vertex] of chart.vertices.entries()) {
+      await goOn(i, count);
       const { id, type, styles, classes, link } = vertex;
       const css = chart.classes.filter(({ id: name }) => classes.includes(name)).flatMap(({ styles: own }) => own);
       add('node', id, vertex, getShapeStyle(type) + convertCss([...css, ...styles]));
       const shape = cells.get(id);
       if (link && shape) graph.setLinkForCell(shape.cell, link);
     }
-    for (const line of chart.edges) addLine(line);
-  });
+    for (const [i, line] of chart.edges.entries()) {
+      await goOn(chart.vertices.length + i, count);
+      addLine(line);
+    }
+  } finally {
+    graph.model.endUpdate();
+  }
   for (const { edge, points } of lines) {
     // The edge stands in the group that holds both ends.
     const origin = graph.getOriginForCell(edge);
@@ -219,27 +234,38 @@ function draw(graph: Graph, chart: Flowchart, picture: Picture): void {
   for (const parent of [graph.getDefaultParent(), ...groups.map(({ cell }) => cell)]) layout.execute(parent);
 }
 
-/** Turns the text of a flowchart into shapes that can be edited like any others. */
+/** Turns the text of a flowchart into shapes that can be edited like any others, in steps of the running work. */
+export async function drawFlowchart(ui: EditorUi, data: string): Promise<qzCell[]> {
+  const generator = await loadMermaid();
+  generator.initialize({ ...generatorSettings, theme: 'neutral' });
+  headFor(0.2);
+  const { diagramType, parse } = await generator.prepare(data);
+  if (!diagramType.startsWith('flowchart')) throw new Error(qzResources.get('onlyFlowcharts'));
+  await goOn();
+  headFor(0.6);
+  const { svg } = await generator.render(`geMermaidOutput-${Date.now()}`, data);
+  await goOn();
+  headFor(1);
+  const picture = new Picture(svg);
+  try {
+    return await unlessGivenUp(drawAside(ui, graph => draw(graph, parse.model as Flowchart, picture)));
+  } finally {
+    picture.remove();
+  }
+}
+
+/** The same for whoever goes on from here, unless the user gives it up. */
 function convertFlowchart(
   this: EditorUi,
   data: string,
   success: (cells: qzCell[]) => void,
   error: (error: unknown) => void,
 ): void {
-  const convert = async (): Promise<void> => {
-    const generator = await loadMermaid();
-    generator.initialize({ ...generatorSettings, theme: 'neutral' });
-    const { diagramType, parse } = await generator.prepare(data);
-    if (!diagramType.startsWith('flowchart')) throw new Error(qzResources.get('onlyFlowcharts'));
-    const { svg } = await generator.render(`geMermaidOutput-${Date.now()}`, data);
-    const picture = new Picture(svg);
-    try {
-      success(await drawAside(this, graph => draw(graph, parse.model as Flowchart, picture)));
-    } finally {
-      picture.remove();
-    }
-  };
-  convert().catch(cause => error(explainMermaidError(cause)));
+  drawFlowchart(this, data)
+    .then(success)
+    .catch(cause => {
+      if (!(cause instanceof GivenUp)) error(explainMermaidError(cause));
+    });
 }
 
 declare module '../../../editor/ui/EditorUi/EditorUi' {
