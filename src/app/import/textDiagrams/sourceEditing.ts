@@ -78,8 +78,9 @@ const sourceEditing = feature<EditorUi>()({
       });
     };
     const label = `${qzResources.get(title)}:`;
-    const dialog = TextareaDialog.create(this, { title: label, text, apply, keepOpen: true });
-    this.openDialog(dialog.container, { width: 420, height: 300, ignoreBgClick: true });
+    const dialog = TextareaDialog.create(this, { title: label, text, apply, keepOpen: true, noWrap: true });
+    dialog.textarea.style.fontFamily = 'monospace';
+    this.openDialog(dialog.container, { width: 620, height: 420, ignoreBgClick: true });
     closeByEscape(this, dialog.container, () => dialog.textarea.value !== text);
     dialog.init();
   },
