@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { LaidOutDiagram } from '../../core/view/qzGraphView/LaidOutDiagram';
 import { LocalFile } from '../files/LocalFile';
 import { openApplication } from '../menus/openApplication.testing';
 import type { App } from '.';
@@ -72,11 +73,10 @@ it('a very large document looks the same whether it is opened in steps or at onc
   const expected = describe();
   app.fileLoaded(new LocalFile(app, app.emptyDiagramXml, 'former.kestle', true));
   const file = createLargeFile();
-  app.prepareFile(file, () => {
-    expect(app.editor.graph.view.laidOut).not.toBeNull();
-    app.fileLoaded(file);
-  });
+  const takeOver = vi.spyOn(LaidOutDiagram.prototype, 'moveInto');
+  app.prepareFile(file, () => app.fileLoaded(file));
   await vi.waitFor(() => expect(app.getCurrentFile()).toBe(file));
+  expect(takeOver).toHaveReturnedWith(true);
   expect(describe()).toEqual(expected);
 });
 

@@ -41,8 +41,9 @@ class Opening implements StepwiseWork {
   private prepare(): number | null {
     try {
       return this.steps.next().value ?? null;
-    } catch {
+    } catch (error) {
       // Whoever shows the document tells what is wrong with it
+      EditorUi.debug('Opening', error);
       return null;
     }
   }

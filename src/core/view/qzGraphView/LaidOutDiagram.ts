@@ -5,24 +5,45 @@ import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
 import { Steps } from '../routing/Steps';
 import { HiddenStates } from './HiddenStates';
-import type { LargeDrawing } from './LargeDrawing';
+import { LargeDrawing } from './LargeDrawing';
 import { PaintOrder } from './PaintOrder';
+import { PaintQueue } from './PaintQueue';
 import type { qzGraphView } from './qzGraphView';
+import { SheetAreas } from './SheetAreas';
 import { StateIndex } from './StateIndex';
 import { StatesExtent } from './StatesExtent';
 
-/** Stands in for the drawing of cells that nobody sees yet: all of them are painted later. */
-const unpainted = {
-  queue: {
-    look: () => {},
-    leave: () => {},
-    hasBareStates: () => true,
-    postpone: (state: qzCellState) => {
-      state.isBare = state.cell.vertex || state.cell.edge;
-      return true;
-    },
-  },
-} as unknown as LargeDrawing;
+/** Leaves all that has to be painted, and the ways of edges, for when the diagram is on view. */
+class UnseenCells extends PaintQueue {
+  override look(): void {}
+  override leave(): void {}
+
+  override postpone(state: qzCellState): boolean {
+    state.isBare = state.cell.vertex || state.cell.edge;
+    return true;
+  }
+
+  override hasBareStates(): boolean {
+    return true;
+  }
+
+  override isOnScreen(): boolean {
+    return true;
+  }
+
+  override isInSight(): boolean {
+    return false;
+  }
+}
+
+/** Stands in for the drawing as long as nothing is painted. */
+const createUnseenDrawing = (view: qzGraphView): LargeDrawing =>
+  Object.assign(Object.create(LargeDrawing.prototype), {
+    view,
+    queue: new UnseenCells(view),
+    areas: new SheetAreas(view),
+    sheets: [],
+  });
 
 /** What a view knows of a diagram, before it has looked at that. */
 const createContents = (view: qzGraphView): Partial<qzGraphView> => ({
@@ -41,7 +62,10 @@ const createContents = (view: qzGraphView): Partial<qzGraphView> => ({
   extent: new StatesExtent(),
   stateIndex: new StateIndex(view),
   steps: new Steps(view),
-  largeDrawing: unpainted,
+  unrouted: new Set(),
+  lateMemory: null,
+  areDetoursWaiting: false,
+  largeDrawing: createUnseenDrawing(view),
   laidOut: null,
 });
 
@@ -102,9 +126,9 @@ export class LaidOutDiagram<G extends qzGraph = qzGraph> {
     const { largeDrawing } = view;
     if (!this.isComplete || !largeDrawing || view.currentRoot) return false;
     const { scale, translate, ...contents } = this.contents as qzGraphView;
-    const { states, hiddenStates, outdated, unfinished, repainted, extent, stateIndex, steps } = contents;
+    const { states, hiddenStates, outdated, unfinished, repainted, unrouted, extent, stateIndex, steps } = contents;
     for (const cell of view.outdated) outdated.add(cell);
-    Object.assign(view, { states, hiddenStates, outdated, unfinished, repainted, extent, stateIndex, steps });
+    Object.assign(view, { states, hiddenStates, outdated, unfinished, repainted, unrouted, extent, stateIndex, steps });
     view.movedFrom = { scale, translate };
     view.followPlace();
     for (const state of repainted) if (state.isBare && !largeDrawing.queue.postpone(state)) view.makeShapes(state);
