@@ -1,7 +1,7 @@
 import type { qzCell } from '../../core/model/qzCell';
-import { transaction } from '../../core/model/transaction';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import type { EditorUi } from './EditorUi';
+import { workOnCells } from './workOnCells';
 
 /** Tells panels, toolbar and the styles of new cells what was changed. `force`: also where new cells keep theirs. */
 export function fireStyleChanged(
@@ -25,8 +25,10 @@ export function changeStyles(
   { keepsAccents = false } = {},
 ): void {
   const { graph } = ui.editor;
-  transaction(graph.model, () => {
-    graph.formatCells(cells, style, keepsAccents);
-    fireStyleChanged(ui, Object.keys(style), Object.values(style), cells);
-  });
+  workOnCells(
+    ui,
+    cells.length,
+    () => graph.formatCells(cells, style, keepsAccents),
+    () => fireStyleChanged(ui, Object.keys(style), Object.values(style), cells),
+  );
 }

@@ -1,3 +1,4 @@
+import type { qzCell } from '../../core/model/qzCell';
 import { LEAVING } from '../../core/util/askOnLeaving';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
@@ -38,6 +39,12 @@ export function workOnCells<T>(
   if (isLong) workPatiently(ui, new PatientEdit(ui.editor.graph, change, show, changeInSteps));
   else ui.tryAndHandle(() => show(change()));
 }
+
+/** A command that does so with what is selected. */
+export const onSelection = (ui: EditorUi, change: (cells: qzCell[]) => unknown) => (): void => {
+  const cells = ui.editor.graph.getSelectionCells();
+  workOnCells(ui, cells.length, () => change(cells));
+};
 
 /** Lets the history take its next step, the same way. */
 export function replayEdit(ui: EditorUi, step: 'undo' | 'redo'): void {

@@ -3,7 +3,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { Graph } from '../../graph';
-import { workOnCells } from '../workOnCells';
+import { onSelection, workOnCells } from '../workOnCells';
 import { type Condition, hasCells, hasVertices } from './conditions';
 import { defineActions } from './defineActions';
 
@@ -26,39 +26,23 @@ function fitToLabel(graph: Graph, cell: qzCell): void {
 const canOrder: Condition = ({ isEnabled, cells, graph }) => isEnabled && cells.some(cell => graph.canOrder(cell));
 
 defineActions(({ ui, graph }) => ({
-  toFront: {
-    keys: 'Ctrl+Shift+F',
-    isAvailable: canOrder,
-    run: () => {
-      graph.orderCells(false);
-    },
-  },
-  toBack: {
-    keys: 'Ctrl+Shift+B',
-    isAvailable: canOrder,
-    run: () => {
-      graph.orderCells(true);
-    },
-  },
+  toFront: { keys: 'Ctrl+Shift+F', isAvailable: canOrder, run: onSelection(ui, () => graph.orderCells(false)) },
+  toBack: { keys: 'Ctrl+Shift+B', isAvailable: canOrder, run: onSelection(ui, () => graph.orderCells(true)) },
   bringForward: {
     keys: 'Ctrl+Alt+Shift+F',
     isAvailable: canOrder,
-    run: () => {
-      graph.orderCells(false, null, true);
-    },
+    run: onSelection(ui, () => graph.orderCells(false, null, true)),
   },
   sendBackward: {
     keys: 'Ctrl+Alt+Shift+B',
     isAvailable: canOrder,
-    run: () => {
-      graph.orderCells(true, null, true);
-    },
+    run: onSelection(ui, () => graph.orderCells(true, null, true)),
   },
 
-  flipH: { isAvailable: hasCells, run: () => graph.flipCells(graph.getEditableCells(graph.getSelectionCells()), true) },
+  flipH: { isAvailable: hasCells, run: onSelection(ui, cells => graph.flipCells(graph.getEditableCells(cells), true)) },
   flipV: {
     isAvailable: hasCells,
-    run: () => graph.flipCells(graph.getEditableCells(graph.getSelectionCells()), false),
+    run: onSelection(ui, cells => graph.flipCells(graph.getEditableCells(cells), false)),
   },
 
   /** Turns shapes by a quarter, with Shift backwards, and reverses edges. */
@@ -89,7 +73,7 @@ defineActions(({ ui, graph }) => ({
 
   snapToGrid: {
     isAvailable: hasCells,
-    run: () => graph.snapCellsToGrid(graph.getMovableCells(graph.getSelectionCells()), graph.gridSize),
+    run: onSelection(ui, cells => graph.snapCellsToGrid(graph.getMovableCells(cells), graph.gridSize)),
   },
 
   explore: {
@@ -103,10 +87,10 @@ defineActions(({ ui, graph }) => ({
   autosize: {
     keys: 'Ctrl+Shift+Y',
     isAvailable: hasVertices,
-    run: () => {
+    run: onSelection(ui, cells => {
       const { model } = graph;
       transaction(model, () => {
-        for (const cell of graph.getEditableCells(graph.getSelectionCells())) {
+        for (const cell of graph.getEditableCells(cells)) {
           if (!model.isVertex(cell)) continue;
           // Ports and badges, which are placed relative to a shape, tell nothing about its size
           const isPlaced = (child: qzCell): boolean => model.isEdge(child) || !model.getGeometry(child)?.relative;
@@ -115,7 +99,7 @@ defineActions(({ ui, graph }) => ({
           else fitToLabel(graph, cell);
         }
       });
-    },
+    }),
   },
 
   mergeCells: {

@@ -64,9 +64,10 @@ defineActions(({ ui, graph }) => {
    */
   const findPaste = (use: (paste: () => qzCell[] | null | undefined) => void, place?: qzPoint | null): void => {
     if (!canAddCells(graph)) return;
-    const pasteOwn = (): qzCell[] | null => qzClipboard.paste(graph);
+    const pasteOwn = (): void =>
+      workOnCells(ui, qzClipboard.getCells()?.length ?? 0, () => use(() => qzClipboard.paste(graph)));
     if (!usesSystemClipboard()) {
-      use(pasteOwn);
+      pasteOwn();
       return;
     }
     const useFound = async (xml?: string | null): Promise<void> => {
@@ -78,12 +79,12 @@ defineActions(({ ui, graph }) => {
           () => use(() => later.pasteXml!(text, true)),
           () => later.showPasted!(),
         );
-      } else if (!(await later.pastePicture?.(place))) use(pasteOwn);
+      } else if (!(await later.pastePicture?.(place))) pasteOwn();
     };
     try {
       ui.readGraphModelFromClipboard(xml => useFound(xml).catch(error => ui.handleError(error)));
     } catch {
-      use(pasteOwn);
+      pasteOwn();
     }
   };
 
@@ -227,16 +228,16 @@ defineActions(({ ui, graph }) => {
         const takesLabel = event != null && qzEvent.isShiftDown(event);
         const editable = graph.getEditableCells(graph.getSelectionCells());
         const { model } = graph;
-        transaction(model, () => {
-          for (const cell of editable.length ? editable : [model.getRoot()]) {
-            const value = copied.cloneNode(true) as Element;
-            const placeholders = qzUtils.isNode(cell.value) ? cell.value.getAttribute('placeholders') : null;
-            if (placeholders === null) value.removeAttribute('placeholders');
-            else value.setAttribute('placeholders', placeholders);
-            if (!takesLabel) value.setAttribute('label', graph.convertValueToString(cell));
-            model.setValue(cell, value);
-          }
-        });
+        const paste = (cell: qzCell): void => {
+          const value = copied.cloneNode(true) as Element;
+          const placeholders = qzUtils.isNode(cell.value) ? cell.value.getAttribute('placeholders') : null;
+          if (placeholders === null) value.removeAttribute('placeholders');
+          else value.setAttribute('placeholders', placeholders);
+          if (!takesLabel) value.setAttribute('label', graph.convertValueToString(cell));
+          model.setValue(cell, value);
+        };
+        const targets = editable.length ? editable : [model.getRoot()];
+        workOnCells(ui, targets.length, () => transaction(model, () => targets.forEach(paste)));
       },
     },
 
@@ -256,10 +257,12 @@ defineActions(({ ui, graph }) => {
         const style = ui.copiedStyle;
         if (!graph.isEnabled() || !style) return;
         const cells = graph.getEditableCells(graph.getSelectionCells());
-        transaction(graph.model, () => {
-          pasteStyle(graph, style, cells);
-          fireStyleChanged(ui, Object.keys(style), Object.values(style), cells);
-        });
+        workOnCells(
+          ui,
+          cells.length,
+          () => pasteStyle(graph, style, cells),
+          () => fireStyleChanged(ui, Object.keys(style), Object.values(style), cells),
+        );
       },
     },
   };

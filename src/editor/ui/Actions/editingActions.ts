@@ -4,7 +4,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
 import type { EditorUi } from '../EditorUi/EditorUi';
-import { workOnCells } from '../workOnCells';
+import { onSelection, workOnCells } from '../workOnCells';
 import { hasCells, hasOneCell, hasSelection, type Situation } from './conditions';
 import { defineActions } from './defineActions';
 
@@ -36,11 +36,13 @@ function deleteSelection(ui: EditorUi, withEdges: boolean): void {
   );
 }
 
-function deleteLabels(graph: Graph): void {
-  transaction(graph.model, () => {
-    for (const cell of graph.getEditableCells(graph.getSelectionCells())) graph.cellLabelChanged(cell, '');
+const deleteLabels = (ui: EditorUi): (() => void) =>
+  onSelection(ui, cells => {
+    const { graph } = ui.editor;
+    transaction(graph.model, () => {
+      for (const cell of graph.getEditableCells(cells)) graph.cellLabelChanged(cell, '');
+    });
   });
-}
 
 /** Selects in the group that is entered, or else in all layers that are shown and not locked. */
 function selectEverywhere(graph: Graph, select: (parent: qzCell) => void): void {
@@ -79,7 +81,7 @@ defineActions(({ ui, graph }) => ({
     isAvailable: hasCells,
     run: (trigger, evt) => {
       const event = trigger ?? evt;
-      if (event && qzEvent.isShiftDown(event)) deleteLabels(graph);
+      if (event && qzEvent.isShiftDown(event)) deleteLabels(ui)();
       else deleteSelection(ui, !!event && (event.ctrlKey || event.metaKey || event.altKey));
     },
   },
@@ -88,7 +90,7 @@ defineActions(({ ui, graph }) => ({
     isAvailable: hasCells,
     run: () => deleteSelection(ui, true),
   },
-  deleteLabels: { keys: ['Shift+Delete', 'Shift+Backspace'], isAvailable: hasCells, run: () => deleteLabels(graph) },
+  deleteLabels: { keys: ['Shift+Delete', 'Shift+Backspace'], isAvailable: hasCells, run: deleteLabels(ui) },
 
   duplicate: {
     keys: 'Ctrl+D',
@@ -129,10 +131,12 @@ defineActions(({ ui, graph }) => ({
       const cells = willLock
         ? selected
         : [...new Set(selected.flatMap(cell => [cell, ...getLockedParts(graph, cell)]))];
-      transaction(graph.model, () => {
-        for (const key of freedoms) graph.setCellStyles(key, willLock ? 0 : 1, cells);
-        graph.setCellStyles('locked', willLock ? 1 : 0, cells);
-      });
+      workOnCells(ui, cells.length, () =>
+        transaction(graph.model, () => {
+          for (const key of freedoms) graph.setCellStyles(key, willLock ? 0 : 1, cells);
+          graph.setCellStyles('locked', willLock ? 1 : 0, cells);
+        }),
+      );
     },
   },
 

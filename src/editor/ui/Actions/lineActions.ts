@@ -1,8 +1,8 @@
-import { transaction } from '../../../core/model/transaction';
 import { qzResources } from '../../../core/util/qzResources';
 import type { Graph } from '../../graph';
 import { askForText, isNumber, toNumber } from '../askForText';
 import { changeStyles, fireStyleChanged } from '../styleChanges';
+import { workOnCells } from '../workOnCells';
 import { hasCells, hasVertices } from './conditions';
 import { type Command, defineActions } from './defineActions';
 import { getLaterClass } from './laterParts';
@@ -74,11 +74,12 @@ defineActions(({ ui, graph }) => ({
       if (!cells.length || !graph.isEnabled()) return;
       const isRounded = String(graph.getCurrentCellStyle(cells[0]).rounded ?? '0') === '1';
       const rounded = isRounded ? '0' : '1';
-      transaction(graph.model, () => {
-        graph.setCellStyles('rounded', rounded, cells);
-        graph.setCellStyles('curved', null, cells);
-        fireStyleChanged(ui, ['rounded', 'curved'], [rounded, '0'], cells);
-      });
+      workOnCells(
+        ui,
+        cells.length,
+        () => graph.formatCells(cells, { rounded, curved: null }),
+        () => fireStyleChanged(ui, ['rounded', 'curved'], [rounded, '0'], cells),
+      );
     },
   },
 

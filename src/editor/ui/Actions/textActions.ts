@@ -2,6 +2,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../../graph';
 import { changeStyles, fireStyleChanged } from '../styleChanges';
+import { workOnCells } from '../workOnCells';
 import { hasCells } from './conditions';
 import { type Command, defineActions } from './defineActions';
 import { getLaterClass } from './laterParts';
@@ -19,7 +20,7 @@ const fontToggles: Record<string, FontToggle> = {
   strikethrough: { flag: 8, command: 'strikeThrough' },
 };
 
-defineActions(({ graph }) => {
+defineActions(({ ui, graph }) => {
   const toggle =
     ({ flag, command }: FontToggle) =>
     (): void => {
@@ -28,10 +29,12 @@ defineActions(({ graph }) => {
         return;
       }
       const cells = graph.getEditableCells(graph.getSelectionCells());
-      transaction(graph.model, () => {
-        graph.toggleFontStyle(flag, cells);
-        for (const cell of cells) if (graph.model.getChildCount(cell) === 0) graph.autoSizeCell(cell, false);
-      });
+      workOnCells(ui, cells.length, () =>
+        transaction(graph.model, () => {
+          graph.toggleFontStyle(flag, cells);
+          for (const cell of cells) if (graph.model.getChildCount(cell) === 0) graph.autoSizeCell(cell, false);
+        }),
+      );
     };
   return Object.fromEntries(
     Object.entries(fontToggles).map(([name, font]) => [
@@ -102,9 +105,12 @@ defineActions(({ ui, graph }) => ({
     isAvailable: situation => hasCells(situation) && !graph.isEditing(),
     run: () => {
       if (!graph.isEnabled() || graph.isSelectionEmpty() || graph.isEditing()) return;
-      transaction(graph.model, () => {
-        for (const cell of graph.getEditableCells(graph.getSelectionCells())) graph.removeTextStyleForCell(cell, true);
-      });
+      const cells = graph.getEditableCells(graph.getSelectionCells());
+      workOnCells(ui, cells.length, () =>
+        transaction(graph.model, () => {
+          for (const cell of cells) graph.removeTextStyleForCell(cell, true);
+        }),
+      );
     },
   },
 }));

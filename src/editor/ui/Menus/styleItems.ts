@@ -1,10 +1,10 @@
 import { extend, feature } from '../../../core/compose';
-import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
 import { askForText, isNumber, toNumber } from '../askForText';
 import { fireStyleChanged } from '../styleChanges';
+import { workOnCells } from '../workOnCells';
 import { Menus } from './Menus';
 
 type Done = (() => void) | null;
@@ -16,17 +16,21 @@ const styleItems = feature<Menus>()({
     const ui = this.editorUi;
     const { graph } = ui.editor;
     return post => {
-      let cells: qzCell[] = [];
-      transaction(graph.model, () => {
-        cells = graph.getEditableCells(graph.getSelectionCells());
+      const cells = graph.getEditableCells(graph.getSelectionCells());
+      const change = (): void => {
         graph.formatCells(cells, Object.fromEntries(keys.map((key, i) => [key, values[i]])));
         if (keys.some(key => ['fontFamily', 'fontSource', 'fontSize'].includes(key))) {
           for (const cell of cells) if (graph.model.getChildCount(cell) === 0) graph.autoSizeCell(cell, false);
         }
         post?.();
-      });
-      // Without a selection, the choice is meant for new cells.
-      fireStyleChanged(ui, keys, values, cells, graph.isSelectionEmpty());
+      };
+      workOnCells(
+        ui,
+        cells.length,
+        () => transaction(graph.model, change),
+        // Without a selection, the choice is meant for new cells.
+        () => fireStyleChanged(ui, keys, values, cells, graph.isSelectionEmpty()),
+      );
     };
   },
 
