@@ -4,6 +4,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import { LocalFile } from '../files/LocalFile';
 import { StorageFile } from '../files/StorageFile';
+import { mayHavePackedPages } from '../formats/plainDocument';
 import { toQuery } from '../start/startParameters';
 import { App } from './App';
 import { unfinishedInsertions } from './unfinishedTasks';
@@ -166,7 +167,8 @@ const creating = feature<App>()({
   /** Gives the data of a bare model the form of a whole document. */
   completeFileData(file: any): void {
     const data: string = file.getData();
-    if (!data) return;
+    // Nobody reads the text of a document without a place, which is written anew when it is saved
+    if (!data || (file.constructor === LocalFile && data.startsWith('<qzfile'))) return;
     const node = this.editor.extractGraphModel(qzUtils.parseXml(data).documentElement, true, true);
     if (node) file.setData(this.createFileText(node, { file, url: location.href }));
   },
@@ -183,6 +185,7 @@ const creating = feature<App>()({
 
   /** The document with all pages readable. What is no document comes back as it was. */
   uncompressPages(data: string): string {
+    if (!mayHavePackedPages(data)) return data;
     try {
       const file = qzUtils.parseXml(data).documentElement;
       if (file.nodeName !== 'qzfile') return data;

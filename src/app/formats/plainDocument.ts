@@ -9,6 +9,9 @@ export interface StoredDocument {
   models: { text: string; element: Element }[];
 }
 
+/** Whether a document may have pages as compressed text. */
+export const mayHavePackedPages = (text: string): boolean => /<diagram\b[^>]*>\s*[^<\s]/.test(text);
+
 /**
  * Reads a document as it is usually written, in a fraction of the time that the browser's parser takes. `isKept` tells
  * that the text stays in memory anyway.

@@ -65,7 +65,7 @@ function findChangedPage(ui: App, { data, before }: Copy, { data: present, stat,
 async function readCopy(ui: App, copy: Copy, name: string): Promise<Copy | null> {
   try {
     const data = copy.data.startsWith('<') ? copy.data : (await readDiagram(ui, copy.path, name)).data;
-    return isReadable(ui, data) ? { ...copy, data } : null;
+    return (await isReadable(ui, data)) ? { ...copy, data } : null;
   } catch {
     return null;
   }

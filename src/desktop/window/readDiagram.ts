@@ -12,10 +12,11 @@ import {
 import { fromBase64 } from '../../core/io/base64';
 import { isWholeMarkup } from '../../core/io/isWholeMarkup';
 import { qzResources } from '../../core/util/qzResources';
+import { decompressPlainModel } from '../../editor/pages/DiagramPage';
 import { DamagedFileError } from '../../editor/ui/DamagedFileError';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { GivenUp } from '../../editor/ui/LongWork';
+import { GivenUp, goOn } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
 
 const pictures: Record<string, string> = { png: 'image/png', pdf: 'application/pdf' };
@@ -116,16 +117,26 @@ export async function readDiagram(ui: App, path: string, name = getNameOfKind(pa
   }
 }
 
+/** The pages of a document, or none of a library, as far as their text hasn't been parsed with all else. */
+function findPackedPages(ui: App, text: string): Element[] {
+  const document = ui.checkDocument(text)!;
+  if (isLibrary(text)) JSON.parse(document.textContent!);
+  return [...document.getElementsByTagName('diagram')].filter(page => !page.firstElementChild);
+}
+
 /** Whether a text is a document with all its pages, or a library. */
-export function isReadable(ui: App, text: string): boolean {
+export async function isReadable(ui: App, text: string): Promise<boolean> {
   if (!isWholeMarkup(text) || text.includes('\0')) return false;
   try {
-    const document = ui.checkDocument(text)!;
-    if (isLibrary(text)) JSON.parse(document.textContent!);
-    // The text of other pages has been parsed already.
-    const packed = [...document.getElementsByTagName('diagram')].filter(page => !page.firstElementChild);
-    return packed.every(page => !Editor.extractParserError(Editor.parseDiagramNode(page)));
-  } catch {
+    const packed = findPackedPages(ui, text);
+    for (const [i, page] of packed.entries()) {
+      await goOn(i, packed.length);
+      if (decompressPlainModel(page.textContent!)) continue;
+      if (Editor.extractParserError(Editor.parseDiagramNode(page))) return false;
+    }
+    return true;
+  } catch (error) {
+    if (error instanceof GivenUp) throw error;
     return false;
   }
 }

@@ -55,7 +55,7 @@ async function readContent(ui: App, path: string): Promise<Content> {
     reading,
     requestSync<boolean>({ action: 'isFileWritable', file: path }),
   ]);
-  const isDamaged = !!failure || !!diagram.loss || (!diagram.isConverted && !isReadable(ui, diagram.data));
+  const isDamaged = !!failure || !!diagram.loss || (!diagram.isConverted && !(await isReadable(ui, diagram.data)));
   return { diagram, failure, isDamaged, isWritable };
 }
 

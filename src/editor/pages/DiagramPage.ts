@@ -6,8 +6,11 @@ import { RestingText } from '../../core/util/RestingText';
 import { Graph } from '../graph';
 import { Editor } from '../ui/Editor';
 
-/** Null for damaged text too: whoever then asks the browser's parser learns what is wrong. */
-function decompressPlainModel(text: string): Element | null {
+/**
+ * The model in the text of a page, only for reading. Null for damaged text too: whoever then asks the browser's parser
+ * learns what is wrong.
+ */
+export function decompressPlainModel(text: string): Element | null {
   try {
     return readPlainXml(Graph.decompress(text.trim()), false);
   } catch {
