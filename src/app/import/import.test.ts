@@ -59,6 +59,17 @@ describe('a document', () => {
     expect([getNames(), getLabels()]).toEqual(before);
   });
 
+  test('dropped on an empty one, lies where it was drawn, on its own paper', async () => {
+    const first = page('A', cell('a')).replace('<qzGraphModel>', '<qzGraphModel pageWidth="1200" pageHeight="700">');
+    const dataTransfer = new DataTransfer();
+    dataTransfer.items.add(new File([documentOf(first, page('B', cell('b')))], 'plan.kestle'));
+    const { graph } = app.editor;
+    const place = { clientX: 500, clientY: 400, bubbles: true };
+    graph.container!.dispatchEvent(new DragEvent('drop', { dataTransfer, ...place }));
+    await vi.waitFor(() => expect(getNames()).toEqual(['A', 'B']));
+    expect([getCells()[0].geometry!.x, graph.pageFormat.width, graph.pageFormat.height]).toEqual([40, 1200, 700]);
+  });
+
   test.each([
     ['on the page on view', false],
     ['on new pages', true],

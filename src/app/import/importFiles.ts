@@ -60,6 +60,8 @@ interface Content extends PlacedContent {
  */
 const getWeight = ({ file, width, height }: Content): number => Math.max(file.size, (width * height) / 100);
 
+const hasSeveralPages = (data: string): boolean => data.indexOf('<diagram') !== data.lastIndexOf('<diagram');
+
 export interface InsertionOptions {
   /** Without a position, diagrams keep theirs, and what has none comes into view side by side. */
   x?: number | null;
@@ -119,6 +121,8 @@ const importFiles = feature<EditorUi>()({
     };
     const insert = ({ file, index, data, hasPlace, width, height }: Content): void => {
       const offset = index * gridSize;
+      // What stands on pages of its own stays there, wherever it was dropped.
+      const [left, top] = hasSeveralPages(data) ? [0, 0] : [(x ?? 0) + offset, (y ?? 0) + offset];
       const done = (cells?: qzCell[] | null): void => {
         if (!cells?.length) return;
         inserted.push(...cells);
@@ -126,7 +130,7 @@ const importFiles = feature<EditorUi>()({
         // Some formats are converted later.
         if (isOver) finish(inserted);
       };
-      handle(data, file.type, (x ?? 0) + offset, (y ?? 0) + offset, width, height, file.name, done, file);
+      handle(data, file.type, left, top, width, height, file.name, done, file);
     };
     const page = this.currentPage;
     // A document of several pages shows its first one; the other files are still meant for this page.

@@ -5,6 +5,7 @@ import { transaction } from '../../core/model/transaction';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
+import { readPageFormat } from '../../editor/graph/pages/readPageFormat';
 import { ChangePage, DiagramPage, RenamePage } from '../../editor/pages';
 import { ChangePageSetup } from '../../editor/ui/ChangePageSetup';
 import { Editor } from '../../editor/ui/Editor';
@@ -77,14 +78,24 @@ const importXml = feature<EditorUi>()({
     );
     if (faults.length && !merged && !pages.length) throw faults[0];
     // A page that was empty takes the place of the imported one. So does a new document that only gets cells.
-    const name = merged?.getAttribute('name');
-    if (name && (!isMerged || this.isBlankFile())) {
-      this.editor.graph.model.execute(new RenamePage(this, this.currentPage!, name));
+    if (merged && (!isMerged || this.isBlankFile())) {
+      const name = merged.getAttribute('name');
+      if (name) this.editor.graph.model.execute(new RenamePage(this, this.currentPage!, name));
+      if (model) this.takePaper(model);
     }
     this.updatePageLinks(mapping, pages);
     this.insertImportedPages(pages, !merged);
     if (faults.length) this.handleError(faults[0]);
     return model ? this.importModel(model, dx, dy, crop && isMerged, mapping) : [];
+  },
+
+  /** Gives the page on view the paper of another one, for whose drawing its own may be too small. */
+  takePaper(model: Element): void {
+    const format = readPageFormat(model);
+    if (!format) return;
+    const change = new ChangePageSetup(this, null, null, format);
+    change.ignoreColor = change.ignoreImage = true;
+    this.editor.graph.model.execute(change);
   },
 
   readImportedModel(diagram: Element, model?: Element): Element | null {

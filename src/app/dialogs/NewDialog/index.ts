@@ -1,7 +1,6 @@
 import { transaction } from '../../../core/model/transaction';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { defineActions } from '../../../editor/ui/Actions/defineActions';
-import { ChangePageSetup } from '../../../editor/ui/ChangePageSetup';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { App } from '../../App/App';
 import { isEmbedded } from '../../embed/hostChannel';
@@ -25,22 +24,13 @@ export function showNewDialog(app: App, options?: NewDialogOptions): void {
   dialog.init();
 }
 
-/** Gives the page on view the paper of a template, which may be too wide for that of the page. */
-function takePaper(app: App, xml: string): void {
-  const { editor } = app;
-  const model = editor.extractGraphModel(qzUtils.parseXml(xml).documentElement);
-  if (!model?.hasAttribute('pageWidth')) return;
-  const change = new ChangePageSetup(app, null, null, editor.graph.createViewState(model).pageFormat);
-  change.ignoreColor = change.ignoreImage = true;
-  editor.graph.model.execute(change);
-}
-
 /** Adds the cells of a template to the page on view. */
 export function insertTemplate(app: App, xml: string): void {
   const { graph } = app.editor;
   const { x, y } = graph.getFreeInsertPoint();
   const cells = transaction(graph.model, () => {
-    if (app.isDiagramEmpty()) takePaper(app, xml);
+    const model = app.isDiagramEmpty() && app.editor.extractGraphModel(qzUtils.parseXml(xml).documentElement);
+    if (model) app.takePaper(model);
     return app.importXml(xml, x, y, true);
   });
   if (!cells.length) return;
