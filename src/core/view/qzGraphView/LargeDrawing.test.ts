@@ -279,6 +279,36 @@ test('cells that are hidden out of sight are neither seen nor copied afterwards'
   expect(painted.includes(nodes[2])).toBe(false);
 });
 
+test('while nearly all cells are hidden at once, the others stay as they are, and all come back', () => {
+  const { view, model } = graph;
+  const { queue } = view.largeDrawing!;
+  const child = model.getCell('child')!;
+  queue.paintAll();
+  const setVisible = (isVisible: boolean): void =>
+    transaction(model, () => {
+      for (const cell of cells) if (cell !== cells[3] && cell !== cells[4]) model.setVisible(cell, isVisible);
+      model.setVisible(model.getCell('edge')!, isVisible);
+    });
+  const getTexts = (): string => view.getCellPanes().reduce((all, pane) => all + pane.textContent, '');
+  const [all, gone] = [getTexts(), view.getState(cells[45])!.shape!.node];
+  const nodes = [cells[3], child, cells[4]].map(cell => view.getState(cell)!.shape!.node);
+  const places = ['v3', 'child', 'v4'].map(boxOf);
+
+  setVisible(false);
+  expect(getTexts()).toBe('3x4');
+  expect(['v3', 'child', 'v4'].map(boxOf)).toEqual(places);
+  expect(gone.getBoundingClientRect().right).toBeLessThan(0);
+  queue.removeLeftovers();
+  expect(gone.isConnected).toBe(false);
+  expect(nodes.every(node => node.isConnected)).toBe(true);
+  const gradient = /#[^")]+/.exec(nodes[1].innerHTML.match(/url\([^)]*\)/)![0])![0];
+  expect(document.querySelector(gradient)).not.toBeNull();
+
+  setVisible(true);
+  queue.paintAll();
+  expect(getTexts()).toBe(all);
+});
+
 test('a press on any cell selects it, whichever sheet it lies in', () => {
   const { view } = graph;
   view.largeDrawing!.queue.paintAll();

@@ -1,6 +1,7 @@
 import { setModelUnits } from '../../canvas/modelUnits';
 import { qzConstants } from '../../util/qzConstants';
 import { listenForCells } from '../qzCellRenderer/pointerEvents';
+import type { qzCellState } from '../qzCellState';
 import { PaintQueue } from './PaintQueue';
 import type { Pane, qzGraphView } from './qzGraphView';
 import { SheetAreas } from './SheetAreas';
@@ -51,6 +52,34 @@ export class LargeDrawing {
     if (sheet === view.drawPane) view.drawPane = next;
     else next.append(...[...childNodes].slice(childNodes.length >> 1));
     this.areas.measureSoon();
+  }
+
+  /**
+   * Goes on with a few states alone, in a new sheet. The elements of all others are leftovers, which the browser has nothing to
+   * do with until they go.
+   */
+  keepOnly(states: qzCellState[]): void {
+    const { view, sheets } = this;
+    const top = view.drawPane!;
+    const nodes = states.flatMap(state => view.paintOrder.findNodes(state));
+    const isBelow = (a: Node, b: Node): boolean =>
+      (a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0;
+    const next = top.cloneNode(false) as SVGGElement;
+    (top as SVGGElement).ownerSVGElement!.after(this.createLayer(next));
+    listenForCells(view.graph, next);
+    next.append(...nodes.sort((a, b) => (isBelow(a, b) ? -1 : 1)));
+    this.sheets = [next];
+    view.drawPane = next;
+    for (const sheet of sheets) this.putAway(sheet);
+    this.queue.leaveSheets(sheets);
+  }
+
+  /** Takes a sheet out of sight. To hide it, or to take it out of the page, would be work for each element in it. */
+  private putAway(sheet: Pane): void {
+    const layer = (sheet as SVGGElement).ownerSVGElement!;
+    layer.style.transform = 'translate(-100000px,-100000px)';
+    this.layers.delete(layer);
+    this.areas.forget(sheet);
   }
 
   /** Puts all cells into one sheet. */

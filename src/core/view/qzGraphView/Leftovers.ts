@@ -3,7 +3,7 @@ import type { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { whenAtRest, whenStillAtRest } from '../../util/whenIdle';
 import type { qzCellState } from '../qzCellState';
-import type { qzGraphView } from './qzGraphView';
+import type { Pane, qzGraphView } from './qzGraphView';
 
 /** How long the page may be kept busy at a time, in milliseconds. */
 const PORTION = 5;
@@ -16,8 +16,10 @@ const PATIENCE = 500;
  */
 export class Leftovers {
   private view: qzGraphView;
-  /** The shapes and labels with the room that they take in the units of the model. */
-  private shapes = new Map<qzShape, qzRectangle>();
+  /** The shapes and labels with the room that they take in the units of the model, or null where nothing is seen of them. */
+  private shapes = new Map<qzShape, qzRectangle | null>();
+  /** Sheets that aren't shown any more. They hold nothing but leftovers. */
+  closedSheets: Pane[] = [];
   private cancelPortion: (() => void) | null = null;
 
   constructor(view: qzGraphView) {
@@ -31,7 +33,15 @@ export class Leftovers {
     this.waitForPause();
   }
 
+  isInClosedSheet({ node }: qzShape): boolean {
+    return this.closedSheets.includes(node?.parentNode as Pane);
+  }
+
   private keep(shape: qzShape | null): boolean {
+    if (shape && !shape.indicator && this.isInClosedSheet(shape)) {
+      this.shapes.set(shape, null);
+      return true;
+    }
     const box = shape?.getPaintedBox();
     if (!box || !shape!.node || shape!.indicator || !this.view.isInDrawing(shape!.node)) return false;
     this.shapes.set(shape!, this.view.toModelUnits(box));
@@ -52,6 +62,12 @@ export class Leftovers {
       if (performance.now() > end) break;
     }
     if (this.shapes.size > 0) this.waitForPause(true);
+    else this.removeClosedSheets();
+  }
+
+  private removeClosedSheets(): void {
+    for (const sheet of this.closedSheets) this.view.largeDrawing!.removeLayer(sheet);
+    this.closedSheets = [];
   }
 
   private remove(shape: qzShape): void {
@@ -63,13 +79,15 @@ export class Leftovers {
   removeIn(area: qzRectangle): void {
     if (this.shapes.size === 0) return;
     const seen = this.view.toModelUnits(area);
-    for (const [shape, box] of this.shapes) if (qzUtils.intersects(seen, box, true)) this.remove(shape);
+    for (const [shape, box] of this.shapes) if (box && qzUtils.intersects(seen, box, true)) this.remove(shape);
   }
 
   /** Call before anybody looks for elements, copies or orders them. */
   removeAll(): void {
     this.cancelPortion?.();
     this.cancelPortion = null;
+    // First the sheets as a whole: taking out their elements one by one would be much more work for the page
+    this.removeClosedSheets();
     for (const shape of this.shapes.keys()) this.remove(shape);
   }
 }

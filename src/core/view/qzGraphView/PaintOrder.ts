@@ -105,10 +105,13 @@ export class PaintOrder {
     return (state && this.getNodes(state).at(-1)) ?? null;
   }
 
-  /** The elements of a state in the panes of the cells; labels may be elsewhere. */
   private getNodes(state: qzCellState): Node[] {
+    return this.late.has(state) ? [] : this.findNodes(state);
+  }
+
+  /** The elements of a state in the panes of the cells, wherever they lie there; labels may be elsewhere. */
+  findNodes(state: qzCellState): Node[] {
     const nodes: Node[] = [];
-    if (this.late.has(state)) return nodes;
     const { cellRenderer } = this.view.graph;
     const shapes = state.isBare ? [state.paintedShape, state.paintedText] : cellRenderer.getShapesForState(state);
     for (const shape of shapes) {

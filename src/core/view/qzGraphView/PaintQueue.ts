@@ -4,7 +4,7 @@ import { qzUtils } from '../../util/qzUtils';
 import { whenAtRest, whenStillAtRest } from '../../util/whenIdle';
 import { qzCellState } from '../qzCellState';
 import { Leftovers } from './Leftovers';
-import type { qzGraphView } from './qzGraphView';
+import type { Pane, qzGraphView } from './qzGraphView';
 
 /** How long the page may be kept busy at a time, in milliseconds. */
 const PORTION = 5;
@@ -116,7 +116,13 @@ export class PaintQueue {
   /** Leaves the elements of a state on the page that is about to be destroyed, if they aren't seen. */
   leave(state: qzCellState): void {
     this.waiting.delete(state);
-    if (state.paintedShape && !this.isSeen(state)) this.leftovers.take(state);
+    if (!state.paintedShape) return;
+    if (this.leftovers.isInClosedSheet(state.paintedShape) || !this.isSeen(state)) this.leftovers.take(state);
+  }
+
+  /** Leaves sheets on the page that aren't seen any more, with all that is in them. */
+  leaveSheets(sheets: Pane[]): void {
+    this.leftovers.closedSheets.push(...sheets);
   }
 
   removeLeftovers(): void {

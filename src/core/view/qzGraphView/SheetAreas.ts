@@ -90,6 +90,11 @@ export class SheetAreas {
     if (this.areas.delete(sheet)) (sheet as SVGGElement).ownerSVGElement!.style.clip = '';
   }
 
+  /** A sheet that isn't shown any more keeps its area: another one would make the browser look into it. */
+  forget(sheet: Pane): void {
+    this.areas.delete(sheet);
+  }
+
   destroy(): void {
     clearTimeout(this.timer);
   }

@@ -87,7 +87,8 @@ export class StateIndex {
     this.gone = [];
     for (const state of this.changed ?? this.view.states.map.values()) this.putIn(state);
     this.changed = new Set();
-    if (this.ordered) return;
+    // A single one is in order anyway
+    if (this.ordered || this.entries.size === 1) return;
     let order = 0;
     const count = (cell: qzCell): void => {
       const state = this.view.getState(cell);

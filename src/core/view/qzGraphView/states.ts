@@ -274,6 +274,11 @@ const states = feature<qzGraphView>()({
   /** Takes a state off the screen. */
   takeOff(state: qzCellState): void {
     this.states.remove(state.cell);
+    this.leaveBehind(state);
+  },
+
+  /** The same for a state that the view doesn't know any more. */
+  leaveBehind(state: qzCellState): void {
     this.largeDrawing?.queue.leave(state);
     this.discard(state);
   },

@@ -3,6 +3,9 @@ import type { qzCell } from '../../model/qzCell';
 import type { qzCellState } from '../qzCellState';
 import { qzGraphView } from './qzGraphView';
 
+/** So many times as many cells have to go as stay for the drawing to be begun anew. */
+const MOST = 10;
+
 /** The edges that share an end with some cells, but don't belong to them. */
 function findEdgesBeside(cells: ReadonlySet<qzCell>): Set<qzCell> {
   const ends = new Set<qzCell | null>();
@@ -40,9 +43,12 @@ const toggling = feature<qzGraphView>()({
 
   hideStates(states: qzCellState[]): void {
     this.steps.hide(new Set(states.map(({ cell }) => cell)));
+    for (const { cell } of states) this.states.remove(cell);
+    const { map } = this.states;
+    if (states.length > MOST * map.size) this.largeDrawing?.keepOnly([...map.values()]);
     for (const state of states) {
       const isPlaced = (!state.invalid || this.placed.has(state)) && !this.unrouted.has(state);
-      this.takeOff(state);
+      this.leaveBehind(state);
       if (isPlaced) this.placed.add(state);
       state.boundingBox = null;
     }
