@@ -14,6 +14,12 @@ const createFilter = (keys: string): ((style: string) => string) => {
 const withoutColors = createFilter(COLORS);
 const withoutLook = createFilter(`${COLORS}|${FONTS}`);
 const lookKey = new RegExp(`^(?:${COLORS}|${FONTS})$`);
+const fontKey = new RegExp(`^${FONTS}$`);
+
+const createComparison =
+  (ignoredKey: RegExp) =>
+  (style: StyleMap, other: StyleMap): boolean =>
+    [style, other].every(map => Object.keys(map).every(key => style[key] === other[key] || ignoredKey.test(key)));
 
 /** True for styles that paint a cell in other colours at most: nothing gets another place or size for it. */
 export const differInColors = (style: string | null, other: string | null): boolean =>
@@ -24,5 +30,7 @@ export const differInLook = (style: string | null, other: string | null): boolea
   withoutLook(style ?? '') === withoutLook(other ?? '');
 
 /** The same for resolved styles. */
-export const isSameButForLook = (style: StyleMap, other: StyleMap): boolean =>
-  [style, other].every(map => Object.keys(map).every(key => style[key] === other[key] || lookKey.test(key)));
+export const isSameButForLook = createComparison(lookKey);
+
+/** True for resolved styles with other fonts at most. */
+export const isSameButForFont = createComparison(fontKey);

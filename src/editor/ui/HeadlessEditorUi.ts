@@ -14,6 +14,8 @@ export class HeadlessEditorUi extends EditorUi {
 
   override updateActionStates(): void {}
 
+  override updateHistoryStates(): void {}
+
   /** Trees are only edited in windows. */
   override addTrees(): void {}
 

@@ -119,12 +119,14 @@ export const values = {
     if (a == null || b == null) return a == null && b == null;
     const keys = Object.keys(a);
     if (keys.length !== Object.keys(b).length) return false;
-    return keys.every(key => {
-      const [x, y] = [a[key], b[key]];
+    for (const key of keys) {
+      const x = a[key];
+      const y = b[key];
       // Mostly that is all: thousands of styles are compared after a change
-      if (x === y && x !== undefined) return true;
-      return Object.hasOwn(b, key) && (isSame(x, y) || (qzUtils.isNaN(x) && qzUtils.isNaN(y)));
-    });
+      if (x === y && x !== undefined) continue;
+      if (!Object.hasOwn(b, key) || !(isSame(x, y) || (qzUtils.isNaN(x) && qzUtils.isNaN(y)))) return false;
+    }
+    return true;
   },
 
   /** The entry as it is stored, or the default when it is missing or null. */

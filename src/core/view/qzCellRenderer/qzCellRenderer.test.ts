@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { qzAbstractCanvas2D } from '../../canvas/qzAbstractCanvas2D';
 import { qzCell } from '../../model/qzCell';
 import { qzGeometry } from '../../model/qzGeometry';
 import { qzConnector } from '../../shape/qzConnector';
@@ -13,6 +14,7 @@ import { qzRectangle } from '../../util/qzRectangle';
 import { qzCellOverlay } from '../qzCellOverlay';
 import type { qzCellState } from '../qzCellState';
 import { qzGraph } from '../qzGraph';
+import { qzCellRenderer } from './qzCellRenderer';
 
 let graph: qzGraph;
 
@@ -54,6 +56,23 @@ test('a new colour restyles the shape, a new shape name replaces it', () => {
   graph.model.setStyle(cell, 'shape=ellipse');
   expect(stateOf(cell).shape).toBeInstanceOf(qzEllipse);
   expect(shape!.node).toBeNull();
+});
+
+test('another font is for the label and for shapes that paint texts, even if they derive from plain ones', () => {
+  class Sized extends qzRectangleShape {
+    override paintBackground(c: qzAbstractCanvas2D, x: number, y: number, w: number): void {
+      c.rect(x, y, w, Number(this.style!['fontSize']));
+      c.fillAndStroke();
+    }
+  }
+  qzCellRenderer.registerShape('sized', Sized);
+  const cell = insert('shape=sized;fontSize=12', 'a');
+  const plain = insert('fontSize=12', 'b');
+  for (const next of [cell, plain]) graph.model.setStyle(next, next.style!.replace('12', '20'));
+  expect(stateOf(cell).shape!.node.querySelector('[height="20"]')).not.toBeNull();
+  expect(stateOf(plain).text!.node.innerHTML).toContain('20');
+  graph.model.setStyle(plain, 'fontSize=20;fillColor=#00ff00');
+  expect(stateOf(plain).shape!.node.querySelector('[fill="#00ff00"]')).not.toBeNull();
 });
 
 test('colours follow the parent, also through several levels and later changes', () => {

@@ -25,6 +25,7 @@ import { qzUtils } from '../../util/qzUtils';
 import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../qzCellState';
 import type { Pane } from '../qzGraphView/qzGraphView';
+import { isSameButForFont } from '../styleDifferences';
 import { routePointerEvents } from './pointerEvents';
 
 /** A shape class as registered: constructible without arguments. */
@@ -32,6 +33,9 @@ export type ShapeClass = new () => qzShape;
 
 const equalPoints = (a: (qzPoint | null)[] | null, b: (qzPoint | null)[]): boolean =>
   a != null && a.length === b.length && b.every((point, i) => (point ? point.equals(a[i]) : a[i] == null));
+
+/** Figures that paint no text themselves. Classes that derive from them may. */
+const WITHOUT_TEXT: unknown[] = [qzRectangleShape, qzLabel, qzEllipse, qzRhombus];
 
 /** Shapes that were only updated, since the view wasn't rendering. */
 const unpainted = new WeakSet<qzShape>();
@@ -114,7 +118,8 @@ export class qzCellRenderer {
       state.shape.resetStyles();
       this.configureShape(state);
       graph.selectionCellsHandler?.updateHandler(state, style);
-      forced = true;
+      // Another font is a matter of the label
+      forced = !WITHOUT_TEXT.includes(state.shape.constructor) || !isSameButForFont(style!, state.style);
     }
 
     const { shape } = state;

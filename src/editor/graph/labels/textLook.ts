@@ -64,7 +64,7 @@ function readTexts(markup: string, keys: string[], around: StyleMap): StyledText
 }
 
 /** Texts between tags, apart from blanks. */
-const TEXTS = /(?<=^|>)\s*[^\s<>][^<>]*(?=<|$)/g;
+const TEXTS = /(^|>)(\s*[^\s<>][^<>]*)(?=<|$)/g;
 
 const countLetters = (text: string): number =>
   (text.includes('&') ? text.replace(/&nbsp;/g, ' ').replace(/&[^\s&;]+;/g, '.') : text).trim().length;
@@ -82,8 +82,20 @@ interface Frame {
 const knownFrames = new Map<string, Frame>();
 const MOST_FRAMES = 5000;
 
+/** What a style says about texts, as a part of the names of frames. Thousands of cells have few styles. */
+const styleNames = new WeakMap<StyleMap, string>();
+
+function getStyleName(style: StyleMap): string {
+  let name = styleNames.get(style);
+  if (name === undefined) {
+    name = formatKeys.map(key => style[key]).join('\n');
+    styleNames.set(style, name);
+  }
+  return name;
+}
+
 function readFrame(markup: string, around: StyleMap): Frame {
-  const id = [markup, ...formatKeys.map(key => around[key])].join('\n');
+  const id = `${markup}\n${getStyleName(around)}`;
   let frame = knownFrames.get(id);
   if (!frame) {
     if (knownFrames.size === MOST_FRAMES) knownFrames.clear();
@@ -97,7 +109,7 @@ function readFrame(markup: string, around: StyleMap): Frame {
 /** What the letters of a markup look like, where that differs from the look around it. */
 export function readLook(label: string, around: StyleMap): TextLook {
   const letters: number[] = [];
-  const markup = label.replace(TEXTS, text => String(letters.push(countLetters(text)) - 1));
+  const markup = label.replace(TEXTS, (_all, tagEnd, text) => tagEnd + (letters.push(countLetters(text)) - 1));
   const { keys, texts } = readFrame(markup, around);
   if (keys.length === 0) return new Map();
   const counts = keys.map(key => new ValueCount(key));

@@ -90,9 +90,10 @@ export class Actions {
     return [...this.commands].flatMap(([name, { keys = [] }]) => [keys].flat().map(text => readKeys(text, name)));
   }
 
-  /** Brings all commands in line with the situation. Only real changes reach menus and buttons. */
-  update(situation: Situation): void {
-    for (const [name, { isAvailable, isOffered }] of this.commands) {
+  /** Brings all commands, or some, in line with the situation. Only real changes reach menus and buttons. */
+  update(situation: Situation, names: Iterable<string> = this.commands.keys()): void {
+    for (const name of names) {
+      const { isAvailable, isOffered } = this.commands.get(name)!;
       const action = this.get(name);
       if (!action) continue;
       if (isAvailable) action.setEnabled(isAvailable(situation));

@@ -19,6 +19,11 @@ const actionStates = feature<EditorUi>()({
     this.updatePasteActionStates();
   },
 
+  /** The same for the commands that a new step in the history concerns. */
+  updateHistoryStates(): void {
+    this.actions.update(this.getSituation(), ['undo', 'redo']);
+  },
+
   /** What the conditions of commands go by. Later layers add to it. */
   getSituation(): Situation {
     const { graph } = this.editor;

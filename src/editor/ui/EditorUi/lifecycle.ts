@@ -86,7 +86,11 @@ const lifecycle = feature<EditorUi>()({
   addUndoListener(): void {
     const update = (): void => this.updateActionStates();
     const { undoManager, graph } = this.editor;
-    for (const name of [qzEvent.ADD, qzEvent.UNDO, qzEvent.REDO, qzEvent.CLEAR]) undoManager.addListener(name, update);
+    for (const name of [qzEvent.UNDO, qzEvent.REDO, qzEvent.CLEAR]) undoManager.addListener(name, update);
+    // The other commands have followed the change itself
+    undoManager.addListener(qzEvent.ADD, () => this.updateHistoryStates());
+    // Nothing has changed but what is shown
+    graph.view.addListener(qzEvent.UNDO, update);
     graph.addListener(qzEvent.EDITING_STARTED, () => {
       this.editsBeforeTyping = undoManager.indexOfNextAdd;
     });
