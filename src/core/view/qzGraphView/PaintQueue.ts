@@ -10,6 +10,8 @@ import type { Pane, qzGraphView } from './qzGraphView';
 const PORTION = 5;
 /** After this time the rest is painted even if the page never comes to rest. */
 const PATIENCE = 500;
+/** So many cells are painted at once when they come into sight; the others follow in the next frames. */
+const SEEN_AT_ONCE = 2000;
 /** Cells as near as that to what the container shows are painted with it, in pixels: their labels may be seen. */
 const MARGIN = 100;
 
@@ -32,6 +34,7 @@ export class PaintQueue {
   private unchecked = new Set<qzCellState>();
   private isPainting = false;
   private cancelPortion: (() => void) | null = null;
+  private nextFrame: number | null = null;
   /** What the container shows, in its own coordinates, and somewhat more around it. */
   private area = new qzRectangle();
   private hasLooked = false;
@@ -179,7 +182,10 @@ export class PaintQueue {
     return box !== null && qzUtils.intersects(this.area, box, true);
   }
 
-  /** Paints what has come into sight. A zoom about a point of the container shows more or less than there is now. */
+  /**
+   * Paints what has come into sight, so that all is seen soon, but nobody has to wait for it. A zoom about a point of the
+   * container shows more or less than there is now.
+   */
   paintVisible(zoom = 1, x = 0, y = 0): void {
     const { area } = this;
     this.area = new qzRectangle(
@@ -189,9 +195,20 @@ export class PaintQueue {
       area.height / zoom,
     );
     this.leftovers.removeIn(this.area);
-    if (this.waiting.size > 0) this.paint([...this.waiting].filter(shape => this.isVisible(shape)));
+    if (this.waiting.size > 0) {
+      const visible = [...this.waiting].filter(part => this.isVisible(part));
+      this.paint(visible.slice(0, SEEN_AT_ONCE));
+      if (visible.length > SEEN_AT_ONCE) this.paintNextFrame();
+    }
     this.addIcons();
     this.area = area;
+  }
+
+  private paintNextFrame(): void {
+    this.nextFrame ??= requestAnimationFrame(() => {
+      this.nextFrame = null;
+      this.paintVisible();
+    });
   }
 
   isEmpty(): boolean {
@@ -283,6 +300,7 @@ export class PaintQueue {
 
   destroy(): void {
     this.cancelPortion?.();
+    if (this.nextFrame !== null) cancelAnimationFrame(this.nextFrame);
     this.clear();
   }
 }
