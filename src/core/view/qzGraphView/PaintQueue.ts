@@ -1,4 +1,5 @@
 import type { qzShape } from '../../shape/qzShape';
+import { enclose } from '../../util/enclose';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { whenAtRest, whenStillAtRest } from '../../util/whenIdle';
@@ -226,14 +227,32 @@ export class PaintQueue {
    * that may reach out of all others.
    */
   measureExtent(): void {
+    this.view.findWays();
+    this.paintReaching(
+      () => [...this.waiting],
+      () => this.view.getShownBounds(),
+    );
+  }
+
+  /** What some states will cover once they are painted, found out the same way. */
+  measureStates(states: qzCellState[]): qzRectangle | null {
+    const measure = (): qzRectangle | null =>
+      enclose(add => {
+        for (const state of states) add(state.findBoundingBox());
+      });
+    for (const state of states) this.view.findWay(state);
+    this.paintReaching(() => states.flatMap(state => this.getWaitingParts(state)), measure);
+    return measure();
+  }
+
+  private paintReaching(getParts: () => (qzCellState | qzShape)[], measure: () => qzRectangle | null): void {
     const { view } = this;
-    view.findWays();
     let unknown: (qzCellState | qzShape)[];
     do {
-      const area = view.getShownBounds();
+      const area = measure();
       const isKnown = (part: qzCellState | qzShape): boolean =>
         part instanceof qzCellState && part.isBare && view.isSurelyWithin(part, area);
-      unknown = [...this.waiting].filter(part => !isKnown(part));
+      unknown = getParts().filter(part => !isKnown(part));
       this.paint(unknown);
     } while (unknown.length > 0);
   }
