@@ -92,3 +92,26 @@ test('a folded class comes back with its rows, and unfolds', async () => {
   expect(read.children!.map(cell => [cell.getValue(), cell.getGeometry()!.y])).toEqual([['+ name', 26]]);
   expect(knows.source).toBe(read);
 });
+
+test('text keeps its distance from the sides when its markup says that', async () => {
+  const window = openWindow();
+  const { graph } = window;
+  const label = '<div style="padding:6px 10px"><p align="center">Order</p><p align="left">total</p></div>';
+  const style = 'html=1;whiteSpace=wrap;overflow=width;align=left;verticalAlign=top;';
+  graph.insertVertex(graph.getDefaultParent(), null, label, 40, 60, 160, 90, style);
+  const model = await writeAndRead(window);
+  const [shape] = Object.values(model.cells!).filter(cell => cell.vertex);
+  expect(shape.getAttribute('label')).toMatch(/^<div style="padding:\d+px 10px \d+px 10px">/);
+});
+
+test('raised, lowered and struck letters come back as these, and as large as they were', async () => {
+  const window = openWindow();
+  const { graph } = window;
+  const label = 'x<sup>2</sup> H<sub>2</sub> <s>old</s>';
+  graph.insertVertex(graph.getDefaultParent(), null, label, 40, 60, 160, 90, 'html=1;whiteSpace=wrap;');
+  const model = await writeAndRead(window);
+  const [shape] = Object.values(model.cells!).filter(cell => cell.vertex);
+  const text: string = shape.getAttribute('label');
+  expect(text.match(/<(sup|sub|s)>\w+/g)).toEqual(['<sup>2', '<sub>2', '<s>old']);
+  expect(new Set(text.match(/font-size:[^;]+/g)).size).toBe(1);
+});

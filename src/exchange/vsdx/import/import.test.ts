@@ -434,6 +434,15 @@ test('long texts keep to their own area in the shape, and nothing of them is cut
   expect(shape.style).not.toContain('overflow');
 });
 
+test('a title in the middle above a list at the left has all of the shape for both', async () => {
+  const rows = [1, 0].map((align, index) => `<Row IX="${index}">${cells({ HorzAlign: align })}</Row>`);
+  const text = '<Text><pp IX="0"/>Order\n<pp IX="1"/>number\ntotal</Text>';
+  const content = `<Section N="Paragraph">${rows.join('')}</Section>${cells({ LeftMargin: 0.1 })}${outline}${text}`;
+  const [[shape]] = await open({ pages: [{ shapes: box(1, [2, 2, 2, 1], content) }] });
+  expect(shape.style).toContain('overflow=width');
+  expect(shape.getAttribute('label')).toMatch(/^<div style="padding:0px 0px 0px 10px">/);
+});
+
 test('a frame stands for a picture that nobody can read, and users are told how many there are', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const rels = '<Relationships><Relationship Id="rId1" Type="x/image" Target="../media/image1.emf"/></Relationships>';

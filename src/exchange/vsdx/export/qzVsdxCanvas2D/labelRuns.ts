@@ -9,6 +9,9 @@ export interface RunStyle {
   bold?: boolean;
   italic?: boolean;
   underline?: boolean;
+  isStruck?: boolean;
+  /** 1 for raised letters, 2 for lowered ones. */
+  position?: number;
   align?: string | null;
   /** The run ends a line. */
   blockElem?: boolean;
@@ -28,10 +31,16 @@ const getFamily = (families: string): string =>
     .trim()
     .replace(/^["']|["']$/g, '');
 
+const positions: Record<string, number> = { super: 1, sub: 2 };
+
 function getStyle(element: Element, parent: RunStyle): RunStyle {
   const css = getComputedStyle(element);
+  const position = positions[css.verticalAlign];
   return {
-    fontSize: Number.parseFloat(css.fontSize),
+    // Readers of packages make raised letters smaller themselves, as browsers do.
+    fontSize: position ? parent.fontSize : Number.parseFloat(css.fontSize),
+    isStruck: parent.isStruck || css.textDecorationLine.includes('line-through'),
+    position: position ?? parent.position,
     fontFamily: getFamily(css.fontFamily),
     fontColor: css.color,
     bold: Number(css.fontWeight) >= boldWeight,
@@ -99,6 +108,16 @@ export function getMarkupRuns(markup: string | Node, style: RunStyle): Run[] {
   } finally {
     element.remove();
   }
+}
+
+/** What the element around all of a label leaves free at its left, right, upper and lower side. */
+export function getPadding(markup: string | Node): [left: number, right: number, top: number, bottom: number] {
+  const template = document.createElement('template');
+  if (typeof markup === 'string') template.innerHTML = markup;
+  const [root, ...others] = typeof markup === 'string' ? template.content.childNodes : [markup];
+  const style = root instanceof HTMLElement && others.length === 0 ? root.style : null;
+  const read = (length?: string): number => Number.parseFloat(length ?? '') || 0;
+  return [read(style?.paddingLeft), read(style?.paddingRight), read(style?.paddingTop), read(style?.paddingBottom)];
 }
 
 export const getPlainRuns = (text: string, style: RunStyle): Run[] =>

@@ -5,7 +5,7 @@ import { qzUtils } from '../../../../core/util/qzUtils';
 import { CONVERSION_FACTOR } from '../names';
 import type { SheetElement } from '../SheetDocument';
 import { type CellValue, createElement, setCells } from '../sheetElements';
-import { getMarkupRuns, getPlainRuns, type RunStyle } from './labelRuns';
+import { getMarkupRuns, getPadding, getPlainRuns, type RunStyle } from './labelRuns';
 import { type Box, qzVsdxCanvas2D } from './qzVsdxCanvas2D';
 
 /** The label that is being written, and how large it is so far. */
@@ -73,7 +73,8 @@ const text = feature<qzVsdxCanvas2D>()({
 
     if ([...this.shape.children].some(child => child.nodeName === 'Text')) this.startPart();
     const hasWidth = (!!wrap || overflow === 'fill' || overflow === 'width') && w > 0;
-    this.label = startLabel(hasWidth ? w : Number.POSITIVE_INFINITY, hasWidth);
+    const [left, right, top, bottom] = isPlain ? [0, 0, 0, 0] : getPadding(str ?? '');
+    this.label = startLabel(hasWidth ? w - left - right : Number.POSITIVE_INFINITY, hasWidth);
     const characters = createElement(this.xmlDoc, 'Section', { N: 'Character' });
     const paragraphs = createElement(this.xmlDoc, 'Section', { N: 'Paragraph' });
     const element = this.createElt('Text');
@@ -81,9 +82,12 @@ const text = feature<qzVsdxCanvas2D>()({
       this.createTextRow(run.style, characters, paragraphs, element, run.text);
       this.label.paragraphRow++;
     }
-    const width = hasWidth ? w : Math.max(w, this.label.calcW * textRoom);
-    const height = Math.max(h, this.label.calcH);
-    this.placeText(x, y, width, height, align, valign, rotation ?? 0);
+    const [besideWidth, besideHeight] = [left + right, top + bottom];
+    const width = hasWidth ? w - besideWidth : Math.max(w - besideWidth, this.label.calcW * textRoom);
+    const height = Math.max(h - besideHeight, this.label.calcH);
+    const margin = qzUtils.getAlignmentAsPoint(align ?? null, valign ?? null);
+    const [anchorX, anchorY] = [x + left + margin.x * besideWidth, y + top + margin.y * besideHeight];
+    this.placeText(anchorX, anchorY, width, height, align, valign, rotation ?? 0);
     // Labels that fill their cell begin at its top, wherever their anchor is.
     if (overflow === 'fill') setCells(this.shape, { VerticalAlign: vertical['top'] });
     const background = state.fontBackgroundColor && qzUtils.rgba2hex(state.fontBackgroundColor);
@@ -122,7 +126,11 @@ const text = feature<qzVsdxCanvas2D>()({
     if (color) character.append(this.createCellElem('Color', color));
     if (fontSize) character.append(this.createCellElemScaled('Size', fontSize * textScale));
     if (fontFamily) character.append(this.createCellElem('Font', fontFamily));
-    const rest = { Style: bits.reduce((sum, [, bit]) => sum + bit, 0), Case: 0, Pos: 0, FontScale: 1, Letterspace: 0 };
+    const rest = {
+      Style: bits.reduce((sum, [, bit]) => sum + bit, 0),
+      ...{ Case: 0, Pos: styleMap.position ?? 0, FontScale: 1, Letterspace: 0 },
+      ...(styleMap.isStruck && { Strikethru: 1 }),
+    };
     for (const [name, value] of Object.entries(rest)) character.append(this.createCellElem(name, value));
     charSect.append(character);
 

@@ -28,6 +28,9 @@ const [widestLetter, lineHeight] = [0.7, 1.2];
 
 const outward: Record<string, number> = { left: 1, right: -1, top: 1, bottom: -1 };
 
+/** Such as a title in the middle above a list at the left: a label that is no wider than its lines would show neither. */
+const hasSeveralAlignments = (label: string): boolean => new Set(label.match(/text-align:\w+/g)).size > 1;
+
 const toDegrees = (angle: number): number => (angle * 180) / Math.PI;
 
 /** Where the text of a shape stands. */
@@ -134,6 +137,10 @@ const labelPlaces = feature<VsdxShape>()({
       cell.setStyle(isShort ? wide : qzUtils.setStyle(wide, 'overflow', null));
       const x = area.x + ((geometry.width - area.width) / 2) * (outward[align ?? ''] ?? 0);
       geometry.offset = new qzPoint(Math.round(x), Math.round(area.y));
+    } else if (hasSeveralAlignments(cell.getValue()) && this.fitsInLines(cell.getValue(), area)) {
+      const { Left: left, Right: right, Top: top, Bottom: bottom } = this.getLabelDistances(geometry);
+      const padding = [top, right, bottom, left].map(distance => `${Math.round(distance)}px`).join(' ');
+      cell.setValue(`<div style="padding:${padding}">${cell.getValue()}</div>`);
     } else if (align !== 'center' || verticalAlign !== 'middle' || !isShort) this.setSpacing(cell, style);
     else if (Math.round(area.x) || Math.round(area.y)) {
       geometry.offset = new qzPoint(Math.round(area.x), Math.round(area.y));
@@ -147,15 +154,26 @@ const labelPlaces = feature<VsdxShape>()({
     return !text.includes('\n') && text.length * size * widestLetter < width && size * lineHeight < height;
   },
 
-  /** Text stays as far from the sides of its shape as its area is. */
-  setSpacing(cell: qzCell, style: string): void {
-    const { width, height } = cell.getGeometry()!;
+  /** The same for one of several lines. */
+  fitsInLines(label: string, { width, height }: { width: number; height: number }): boolean {
+    const size = Number(this.getTextSize('0'));
+    const lines = convertHtmlToText(label).trim().split('\n');
+    const count = lines.reduce((sum, { length }) => sum + Math.ceil((length * size * widestLetter) / width || 1), 0);
+    return count * size * lineHeight < height;
+  },
+
+  /** How far the area for text is from the sides of the shape. */
+  getLabelDistances({ width, height }: qzGeometry): Record<Side, number> {
     const area = this.getTextArea();
     const [x, y] = [(width - area.width) / 2, (height - area.height) / 2];
-    const distances = { Left: x + area.x, Right: x - area.x, Top: y + area.y, Bottom: y - area.y };
+    return { Left: x + area.x, Right: x - area.x, Top: y + area.y, Bottom: y - area.y };
+  },
+
+  /** Text stays as far from the sides of its shape as its area is. */
+  setSpacing(cell: qzCell, style: string): void {
     // Labels as wide as their cell have no room around them.
     let spaced = qzUtils.setStyle(style, 'overflow', null);
-    for (const [side, distance] of Object.entries(distances)) {
+    for (const [side, distance] of Object.entries(this.getLabelDistances(cell.getGeometry()!))) {
       const indent = Number(this.styleMap.get(`spacing${side}`) ?? 0);
       spaced = qzUtils.setStyle(spaced, `spacing${side}`, Math.round(distance + indent - usualSpacing));
     }
