@@ -99,3 +99,13 @@ it('what was opened past a very large document stays open', async () => {
   await vi.waitFor(() => expect(app.opening).toBeNull());
   expect([show.mock.calls.length, app.getCurrentFile()!.getTitle()]).toEqual([0, 'other.kestle']);
 });
+
+it('a layer may hold more cells than a call takes arguments', () => {
+  const cells = Array.from({ length: 130_000 }, (_, i) => `<qzCell id="c${i}" visible="0" vertex="1" parent="1"/>`);
+  const root = `<root><qzCell id="0"/><qzCell id="1" parent="0"/>${cells.join('')}</root>`;
+  const file = new LocalFile(app, `<qzGraphModel>${root}</qzGraphModel>`, 'large.kestle', true);
+  expect(app.fileLoaded(file, true)).toBe(true);
+  app.editor.graph.insertVertex(null, null, 'new', 0, 0, 80, 40);
+  const texts = [app.getFileText(), [...app.captureDocument()].join('')];
+  for (const text of texts) expect(text).toContain('c129999');
+});

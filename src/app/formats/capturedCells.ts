@@ -24,7 +24,7 @@ export function captureCells(top: qzCell): qzCell[] {
   const rest = [top];
   for (let cell = rest.pop(); cell !== undefined; cell = rest.pop()) {
     copies.push(capture(cell));
-    if (cell.children) rest.push(...cell.children.toReversed());
+    for (const child of cell.children?.toReversed() ?? []) rest.push(child);
   }
   return copies;
 }

@@ -124,7 +124,7 @@ export class qzCodec {
     for (let next = rest.pop(); next !== undefined; next = rest.pop()) {
       const element = this.encode(next);
       if (element !== null) node.appendChild(element);
-      if (includeChildren && next.children) rest.push(...next.children.toReversed());
+      if (includeChildren) for (const child of next.children?.toReversed() ?? []) rest.push(child);
     }
   }
 

@@ -16,7 +16,7 @@ import { decompressPlainModel } from '../../editor/pages/DiagramPage';
 import { DamagedFileError } from '../../editor/ui/DamagedFileError';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { GivenUp, goOn } from '../../editor/ui/LongWork';
+import { GivenUp, goOn, unlessGivenUp } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
 
 const pictures: Record<string, string> = { png: 'image/png', pdf: 'application/pdf' };
@@ -55,8 +55,9 @@ function getPictureType(name: string): string | null {
   return Object.hasOwn(pictures, extension) ? pictures[extension] : null;
 }
 
+/** Nothing is made of what comes after the user has given up waiting for it. */
 const read = (path: string, encoding: string): Promise<string> =>
-  requestSync({ action: 'readFile', filename: path, encoding });
+  unlessGivenUp(requestSync({ action: 'readFile', filename: path, encoding }));
 
 const readBytes = async (path: string): Promise<Uint8Array<ArrayBuffer>> => fromBase64(await read(path, 'base64'));
 

@@ -92,7 +92,7 @@ const scaling = feature<qzGraphView>()({
     while (waiting.length > 0 && count < LARGE) {
       const cell = waiting.pop();
       count++;
-      if (cell?.children) waiting.push(...cell.children);
+      for (const child of cell?.children ?? []) waiting.push(child);
     }
     return count >= LARGE;
   },

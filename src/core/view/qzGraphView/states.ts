@@ -18,8 +18,8 @@ function getConcernedCells(cell: qzCell | null, recurse: boolean, includeEdges: 
     if (!next || concerned.has(next)) continue;
     concerned.add(next);
     // The labels of an edge lie on its route, and so do the ends of edges at any of them.
-    if ((recurse || next.edge) && next.children) waiting.push(...next.children);
-    if ((includeEdges || next.edge || next.parent?.edge) && next.edges) waiting.push(...next.edges);
+    if (recurse || next.edge) for (const child of next.children ?? []) waiting.push(child);
+    if (includeEdges || next.edge || next.parent?.edge) for (const edge of next.edges ?? []) waiting.push(edge);
   }
   return concerned;
 }

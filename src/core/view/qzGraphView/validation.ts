@@ -76,7 +76,10 @@ const validation = feature<qzGraphView>()({
    */
   *validateAhead(portion: number): Generator<number, void> {
     const root = this.prepareValidation();
-    this.rememberRoutes(() => this.placeCells(root));
+    for (const step of this.getPlacingSteps(root)) {
+      this.rememberRoutes(step);
+      yield 0;
+    }
     const count = this.outdated.size;
     let isOver = false;
     while (!isOver) {
@@ -95,9 +98,11 @@ const validation = feature<qzGraphView>()({
   },
 
   placeCells(root: qzCell | null): void {
-    this.validateCell(root);
-    this.placeVertices(root);
-    this.steps.tellEdges();
+    for (const step of this.getPlacingSteps(root)) step();
+  },
+
+  getPlacingSteps(root: qzCell | null): (() => void)[] {
+    return [() => void this.validateCell(root), () => this.placeVertices(root), () => this.steps.tellEdges()];
   },
 
   /** Meanwhile the routing may remember what it has found out about edges: nothing moves any more. */
