@@ -131,8 +131,9 @@ const documentText = feature<EditorUi>()({
     currentPage?: boolean | null,
   ): string {
     const model = this.editor.getGraphXml();
+    const text = [...this.writeDocument(model, { plain, compact, scale, border, currentPage })].join('');
     this.currentPage!.storeModel(model);
-    return [...this.writeDocument(model, { plain, compact, scale, border, currentPage })].join('');
+    return text;
   },
 
   /**

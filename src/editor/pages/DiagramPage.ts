@@ -78,10 +78,10 @@ export class DiagramPage {
     return model?.nodeName === 'qzGraphModel' ? model : null;
   }
 
-  /** Puts a copy of the model into the element, in the place of what was there. */
+  /** Puts a model into the element, in the place of what was there. */
   storeModel(model: Element): void {
     this.unparsed = null;
-    this.shell.replaceChildren(this.shell.ownerDocument.importNode(model, true));
+    this.shell.replaceChildren(model);
   }
 
   isCompressed(): boolean {

@@ -29,7 +29,7 @@ test.each([
   graph.model.beginUpdate();
   for (let i = 0; i < count; i++) {
     const style = `html=1;whiteSpace=wrap;opacity=60;fillColor=#${(i * 5003).toString(16).padStart(6, '0')};rotation=${i % 7};`;
-    const font = i % 3 ? 'fontFamily=Courier New;' : 'fontFamily=a} .x{color:red;shadow=1;';
+    const font = i % 3 ? 'fontFamily=Courier New;textOpacity=40;align=right;' : 'fontFamily=a} .x{color:red;shadow=1;';
     const label = i % 5 ? `cell ${i}` : `<b>cell</b> <a href="https://example.com">${i}</a>`;
     graph.insertVertex(null, null, label, 13 * (i % 30), 11 * Math.floor(i / 30), 40.5, 30, style + font);
   }

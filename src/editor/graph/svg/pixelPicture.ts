@@ -29,7 +29,12 @@ const place = /(margin-top|padding-top|margin-left): [^;]*; /g;
 /** What can stand in a style sheet without reaching into the next rule: all brackets and quotes are closed. */
 const isClosed = (css: string): boolean => /^(?:[\w\s:;,.#%-]|\([\w\s,.%-]*\)|"[\w\s,.-]*"|'[\w\s,.-]*')*$/.test(css);
 
+/** The CSS of an element that only aligns the text in the next one. */
+const alignment = /^box-sizing: border-box; font-size: 0; (text-align: \w+; )$/;
+
 export class PixelCanvas extends qzSvgCanvas2D {
+  /** What the next element takes over from the one in whose place it is. */
+  private inherited = '';
   private readonly classes = new Map<string, string>();
   private readonly sheet: Element | null;
 
@@ -40,7 +45,28 @@ export class PixelCanvas extends qzSvgCanvas2D {
     this.sheet = this.defs?.appendChild(this.createElement('style')) ?? null;
   }
 
-  override setCssText(element: Element, css: string): void {
+  /** What the group of a label says holds for the label itself as well. */
+  override addForeignObject(...args: Parameters<qzSvgCanvas2D['addForeignObject']>): void {
+    super.addForeignObject(...args);
+    const group = this.root.lastElementChild!;
+    const label = group.lastElementChild!;
+    for (const name of ['transform', 'opacity']) {
+      const value = group.getAttribute(name);
+      if (value !== null) label.setAttribute(name, value);
+    }
+    group.replaceWith(label);
+  }
+
+  override setCssText(element: Element, ownCss: string): void {
+    const align = alignment.exec(ownCss)?.[1];
+    if (align) {
+      // Laying out the elements of labels takes browsers most of the time
+      this.inherited = align;
+      element.replaceWith(element.firstElementChild!);
+      return;
+    }
+    const css = ownCss + this.inherited;
+    this.inherited = '';
     const look = css.replace(place, '');
     if (!this.sheet || !isClosed(look)) {
       super.setCssText(element, css);
