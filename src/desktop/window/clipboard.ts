@@ -4,7 +4,7 @@ import { qzCodec } from '../../core/io/qzCodec';
 import { qzGraphModel } from '../../core/model/qzGraphModel';
 import { qzClipboard } from '../../core/util/qzClipboard';
 import { qzUtils } from '../../core/util/qzUtils';
-import { getCopiedXml } from '../../editor/ui/EditorUi/clipboard';
+import { getCopiedXml, keepCopies } from '../../editor/ui/EditorUi/clipboard';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 
@@ -26,11 +26,12 @@ const clipboard = feature<EditorUi>()({
       const text = await requestSync<string>({ action: 'clipboardAction', method: 'readText' });
       if (!text?.startsWith('%3CqzGraphModel')) return;
       const xml = decodeURIComponent(text);
+      // Its own cells, or those that it has read before
+      if (xml === getCopiedXml()) return;
       const element = readPlainXml(xml, false) ?? qzUtils.parseXml(xml).documentElement;
       const model = new qzGraphModel();
       new qzCodec(element.ownerDocument).decode(element, model);
-      const cells = model.getChildren(model.root.getChildAt(0));
-      if (cells?.length) qzClipboard.setCells(model.cloneCells(cells, true));
+      if (model.root.getChildAt(0)?.children?.length) keepCopies(model, xml);
     } catch (error) {
       EditorUi.debug('cloneSysCLipboardToQz', error);
     }

@@ -6,10 +6,13 @@ import { PatientEdit, type Steps } from '../../core/view/PatientEdit';
 import { PatientReplay } from '../../core/view/PatientReplay';
 import { areOfCells } from '../../core/view/PatientWork';
 import type { EditorUi } from './EditorUi/EditorUi';
-import { beginLongWork, GivenUp, painted } from './LongWork';
+import { beginLongWork, GivenUp, painted, workBusily } from './LongWork';
 
 /** With more cells, most that changes all of them takes up to a second or longer. */
 const MANY_CELLS = 3000;
+
+/** With more cells, it takes up to a second or longer to show all of them anew. */
+const MANY_SHOWN = 10_000;
 
 /** What begins something else, which may count on what is done by now, and what keeps a window from working on. */
 const interruptions = ['keydown', 'pointerdown', 'cut', 'copy', 'paste', 'drop', LEAVING, 'visibilitychange'];
@@ -119,4 +122,11 @@ export async function workPatiently(ui: EditorUi, edit: StepwiseWork): Promise<v
     listening.abort();
     if (!work.isOver()) spinner.stop();
   }
+}
+
+/** Shows the whole page anew, as in other colours. With very many cells, the window tells that it is busy. */
+export function showAnew(ui: EditorUi, change: () => void): void {
+  const count = Object.keys(ui.editor.graph.model.cells ?? {}).length;
+  if (count < MANY_SHOWN) change();
+  else workBusily(ui, 'working', change);
 }

@@ -50,6 +50,12 @@ const runOnText = (graph: qzGraph, command: keyof typeof textCommands): boolean 
 /** What was copied last, and its text once somebody has asked for it. */
 let lastCopy: { model: qzGraphModel; xml?: string } | null = null;
 
+/** Puts all that is in a model on the clipboard of cells. */
+export function keepCopies(model: qzGraphModel, xml?: string): void {
+  lastCopy = { model, xml };
+  qzClipboard.setCells([...(model.getRoot().getChildAt(0)?.children ?? [])]);
+}
+
 /** The text of the cells that `qzClipboard.copy` has copied last. Writing thousands of them takes long: all share it. */
 export function getCopiedXml(): string {
   if (!lastCopy) return '';
@@ -62,10 +68,8 @@ function copyCellsToClipboard(graph: Graph, selection?: qzCell[] | null): qzCell
   const topmost = graph.model.getTopmostCells(selection ?? graph.getSelectionCells());
   // Copies lie above each other as the cells do, in whatever order these were selected.
   const copied = qzUtils.sortCells(graph.getExportableCells(topmost));
-  const model = graph.copyToModel(copied);
-  lastCopy = { model };
+  keepCopies(graph.copyToModel(copied));
   qzClipboard.insertCount = 1;
-  qzClipboard.setCells([...(model.getRoot().getChildAt(0)?.children ?? [])]);
   return copied;
 }
 

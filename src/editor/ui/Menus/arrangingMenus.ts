@@ -9,7 +9,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import { Graph } from '../../graph';
 import type { LayoutDescription } from '../../graph/arranging/layouts';
 import { Editor } from '../Editor';
-import { workOnCells } from '../workOnCells';
+import { showAnew, workOnCells } from '../workOnCells';
 import { defineMenus } from './defineMenus';
 
 const { ALIGN_BOTTOM, ALIGN_CENTER, ALIGN_LEFT, ALIGN_MIDDLE, ALIGN_RIGHT, ALIGN_TOP } = qzConstants;
@@ -112,11 +112,12 @@ defineMenus(menus => {
     /** In which of the languages that its labels have the diagram is shown. */
     diagramLanguage: (menu: qzPopupMenu, parent) => {
       const addLanguage = (label: string, language: string | null): void => {
-        const show = (): void => {
-          Graph.diagramLanguage = language;
-          Graph.translateDiagram = language !== null;
-          graph.refresh();
-        };
+        const show = (): void =>
+          showAnew(ui, () => {
+            Graph.diagramLanguage = language;
+            Graph.translateDiagram = language !== null;
+            graph.refresh();
+          });
         const item = menu.addItem(label, null, show, parent);
         if (Graph.diagramLanguage === language) menu.addCheckmark(item, Editor.checkmarkImage);
       };
