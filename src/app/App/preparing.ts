@@ -16,6 +16,8 @@ function isVeryLarge(text: string): boolean {
 /** Opens a document in steps. Until the last one, the window shows and has what it had before. */
 class Opening implements StepwiseWork {
   readonly endsWithPage = true;
+  /** Gives back what was taken for the document, such as its draft, when it isn't opened after all. */
+  release = (): void => {};
   private readonly former: CorvaneFile | null;
   private readonly steps: Generator<number, void>;
   private isOver = false;
@@ -34,7 +36,7 @@ class Opening implements StepwiseWork {
     if (this.isOver) return null;
     const share = this.prepare();
     // Something else has been opened meanwhile: that is what the user wants by now
-    if (this.ui.getCurrentFile() !== this.former) this.end(() => {});
+    if (this.ui.getCurrentFile() !== this.former) this.end(this.release);
     else if (share === null) this.end(this.show);
     else return share;
     return null;
@@ -55,6 +57,7 @@ class Opening implements StepwiseWork {
   }
 
   takeBack(): void {
+    this.release();
     this.end(this.onGivenUp);
   }
 

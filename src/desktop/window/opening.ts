@@ -15,7 +15,7 @@ import { requestSync } from './bridge';
 import { explainReadFault } from './fileFaults';
 import { getLastFolder, rememberFolder } from './lastFolders';
 import { baseName, findCopiedName } from './readDiagram';
-import { type ReadResult, readGraphFile } from './readGraphFile';
+import { type ReadResult, readGraphFile, releaseDraftOf } from './readGraphFile';
 
 /** Open dialogs know these kinds of files. */
 const openFilters = {
@@ -79,13 +79,26 @@ const opening = feature<App>()({
 
   /** Opens a file, or the unsaved work of one that is gone; another path without a file becomes a new one there. */
   async openPath(path: string, mustExist = false): Promise<void> {
+    const known = this.getCurrentFile()?.lastChanged;
     try {
-      this.showResult(await this.readBusily(path));
+      const result = await this.readBusily(path);
+      this.whenStillDiscardable(known, () => this.showResult(result));
     } catch (error) {
       if (error instanceof GivenUp) this.restoreHash();
       else if ((error as NodeJS.ErrnoException).code === 'ENOENT' && !mustExist) this.createAtPath(path);
       else this.reportUnreadable(error, () => this.restoreHash());
     }
+  },
+
+  /**
+   * Goes on once another document has been read or chosen. The window can be used meanwhile: where the open one has been
+   * changed since, the user is asked about that.
+   */
+  whenStillDiscardable(lastChanged: Date | null | undefined, proceed: () => void): void {
+    this.applyTypedText();
+    const file = this.getCurrentFile();
+    if (file?.isModified() && file.lastChanged !== lastChanged) this.confirmDiscarding(proceed);
+    else proceed();
   },
 
   /** Reads a file for which the busy indicator shows, and hides that. Throws when the user gives it up. */
@@ -121,6 +134,7 @@ const opening = feature<App>()({
     const file = this.createLocalFile(result);
     const show = (): void => void this.fileLoaded(file, false, () => this.showLoss(result));
     this.prepareFile(file, show, () => this.restoreHash());
+    if (this.opening) this.opening.release = () => releaseDraftOf(result);
   },
 
   showLoss({ loss }: ReadResult): void {
@@ -216,15 +230,10 @@ wrap(
         try {
           const result = await this.chooseDocument();
           if (!result) return;
-          const show = (): void => {
+          this.whenStillDiscardable(known, () => {
             this.hideDialog();
             this.showResult(result);
-          };
-          const file = this.getCurrentFile();
-          this.applyTypedText();
-          // The system's dialog leaves the window usable: the user may have gone on working.
-          if (file?.isModified() && file.lastChanged !== known) this.confirmDiscarding(show);
-          else show();
+          });
         } catch (error) {
           this.reportUnreadable(error);
         }

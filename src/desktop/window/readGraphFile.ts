@@ -1,5 +1,5 @@
 import type { App } from '../../app/App';
-import { takeDraft } from '../../app/files/draftClaims';
+import { releaseDraft, takeDraft } from '../../app/files/draftClaims';
 import { explainUnreadable } from '../../app/import/explainFailure';
 import { qzResources } from '../../core/util/qzResources';
 import { unlessGivenUp } from '../../editor/ui/LongWork';
@@ -115,6 +115,12 @@ export async function readGraphFile(ui: App, path: string): Promise<ReadResult> 
     isOutdated: !!before,
     draftId: isOwn && copy.isStored ? copy.path.replace('.draft_', '') : null,
   };
+}
+
+/** Lets the draft be offered again that a document would have gone on with. */
+export function releaseDraftOf({ fileObject, draftId }: ReadResult): void {
+  if (fileObject.draftFileName) releaseDraft(fileObject.draftFileName);
+  if (draftId) releaseDraft(`.draft_${draftId}`);
 }
 
 /**
