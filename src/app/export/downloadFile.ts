@@ -28,6 +28,7 @@ async function drawSvgFile({ editor }: EditorUi, { ignoreSelection, ...options }
     cells: getExportedCells(graph, ignoreSelection),
     isTransparent: options.transparent || null,
     hasShadow: options.hasShadow,
+    isForText: true,
   });
   await embedResources(editor, root, {});
   return `${Graph.xmlDeclaration}\n${Graph.svgDoctype}\n${getPictureXml(root)}`;

@@ -22,6 +22,7 @@ export async function getSvgData({ request, graph, mathEnabled, scale }: Renderi
       theme: request.theme,
       linkTarget: linkTargets.get(request.linkTarget),
       hasShadow: graph.shadowVisible,
+      isForText: true,
     });
     await embedResources(editor, root, { hasImages: request.embedImages === '1' });
   } finally {

@@ -44,22 +44,24 @@ function draw({ graph, addVertex, addEdge }: TestWindow): void {
   graph.model.endUpdate();
 }
 
-test('a picture that is only to be written has the same text as one that consists of elements of the browser', () => {
+/** The text of a picture, and how many elements of the browser it took. */
+function write({ ui, graph }: TestWindow): { xml: string; count: number } {
+  const root = drawOutput(ui.editor, graph, { isForText: true, linkTarget: '_blank' });
+  const xml = getPictureXml(root).replace(/ge-export-flow-[\w-]+/g, 'flow');
+  return { xml, count: root.querySelectorAll('*').length };
+}
+
+test.each<[string, (window: TestWindow) => void, RegExp, number]>([
+  ['all kinds of shapes', draw, /id="scribble"|target="_blank"|<image|animation: flow/g, 2 * labels.length + 2],
+  ['a plain label', ({ addVertex }) => void addVertex('html=1;', 0, 0, 'a'), /simplifiedLabels/g, 1],
+])('a picture with %s that is only written has the same text as one of the browser', (_, fill, special, count) => {
   const window = openWindow();
-  const { ui, graph } = window;
-  draw(window);
-  const write = (): { xml: string; paths: number } => {
-    const root = drawOutput(ui.editor, graph, { isForText: true, linkTarget: '_blank' });
-    const xml = getPictureXml(root).replace(/ge-export-flow-[\w-]+/g, 'flow');
-    return { xml, paths: root.querySelectorAll('path').length };
-  };
-  const drafted = write();
-  expect(drafted.xml.match(/id="scribble"|target="_blank"|<image|animation: flow/g)).toHaveLength(
-    2 * labels.length + 2,
-  );
+  fill(window);
+  const drafted = write(window);
+  expect(drafted.xml.match(special)).toHaveLength(count);
   // Plug-ins that take part in drawings look for elements
-  graph.getSvg = (...args) => Graph.prototype.getSvg.apply(graph, args);
-  const usual = write();
-  expect(usual.paths).toBeGreaterThan(drafted.paths);
+  window.graph.getSvg = (...args) => Graph.prototype.getSvg.apply(window.graph, args);
+  const usual = write(window);
+  expect(usual.count).toBeGreaterThan(drafted.count);
   expect(drafted.xml).toBe(usual.xml);
 });

@@ -38,6 +38,7 @@ const embeddedSvg = feature<EditorUi>()({
       hasShadow: !!hasShadow || graph.shadowVisible,
       isShadowInBorder: !!border,
       exportType: 'diagram',
+      isForText: true,
     });
     if (xml) root.setAttribute('content', xml);
     if (url) root.setAttribute('resource', url);

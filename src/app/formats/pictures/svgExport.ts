@@ -29,7 +29,7 @@ function drawPage(ui: EditorUi, options: SvgFileOptions): SVGSVGElement {
   const { editor } = ui;
   const warning = Graph.foreignObjectWarningText;
   if (Editor.foreignObjectImages) Graph.foreignObjectWarningText = '';
-  const isForText = Editor.foreignObjectImages && ui.replaceAlternateContent === replaceAlternateContent;
+  const isForText = ui.replaceAlternateContent === replaceAlternateContent;
   try {
     return drawOutput(editor, editor.graph, { ...options, isForText });
   } finally {

@@ -169,6 +169,8 @@ export const draftGap = `<?${gap} ?>`;
  */
 export class DrawingDraft {
   private readonly root = new DrawnElement(this, qzConstants.NS_SVG, 'g');
+  /** Of all elements that were made for it. */
+  private readonly names = new Set<string>();
 
   private constructor(private readonly group: Element) {}
 
@@ -183,6 +185,7 @@ export class DrawingDraft {
 
   createElementNS(namespace: string, name: string): DrawnElement {
     if (!usualElements.has(name)) throw unusual;
+    this.names.add(name);
     return new DrawnElement(this, namespace, name);
   }
 
@@ -202,6 +205,10 @@ export class DrawingDraft {
 
   findAll(name: string): DrawnElement[] {
     return this.root.findAll(name);
+  }
+
+  has(name: string): boolean {
+    return this.names.has(name);
   }
 
   /** The texts that belong into the gaps. */
