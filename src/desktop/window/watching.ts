@@ -3,6 +3,7 @@ import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { painted } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
 import { tellBack, tellGone } from './goneFiles';
 import { type ReadResult, readLatest } from './readGraphFile';
@@ -75,8 +76,12 @@ async function offerChanges(file: any): Promise<void> {
 
 function offerMerge(file: any): void {
   file.inConflictState = true;
-  file.addConflictStatus(null, () => {
-    file.ui.editor.setStatus(qzUtils.htmlEntities(qzResources.get('updatingDocument')));
+  const { ui } = file;
+  file.addConflictStatus(null, async () => {
+    const message = qzResources.get('updatingDocument');
+    ui.editor.setStatus(qzUtils.htmlEntities(message));
+    // To merge a large document can't pause
+    if (ui.spinner.spin(document.body, message)) await painted();
     file.synchronizeFile(
       () => file.handleFileSuccess(true),
       (error: unknown) => file.handleFileError(error, true),

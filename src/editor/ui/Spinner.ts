@@ -121,7 +121,7 @@ export class Spinner {
   private showMessage(message: string): void {
     this.status = document.createElement('div');
     this.status.className = 'geLoadmaskTitle';
-    this.status.textContent = /(\.\.\.|!)$/.test(message) ? message : `${message}...`;
+    this.status.textContent = /(\.\.\.|…|!)$/.test(message) ? message : `${message}...`;
     this.container.append(this.status);
   }
 }
