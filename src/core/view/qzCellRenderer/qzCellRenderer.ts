@@ -109,17 +109,8 @@ export class qzCellRenderer {
         this.installListeners(state);
         graph.selectionCellsHandler?.updateHandler(state);
       }
-    } else if (
-      !forced &&
-      state.shape &&
-      (this.isStyleChanged(state, state.shape) || this.checkPlaceholderStyles(state))
-    ) {
-      const { style } = state.shape;
-      state.shape.resetStyles();
-      this.configureShape(state);
-      graph.selectionCellsHandler?.updateHandler(state, style);
-      // Another font is a matter of the label
-      forced = !WITHOUT_TEXT.includes(state.shape.constructor) || !isSameButForFont(style!, state.style);
+    } else if (!forced && state.shape) {
+      forced = this.restyleShape(state, state.shape);
     }
 
     const { shape } = state;
@@ -136,6 +127,23 @@ export class qzCellRenderer {
       unpainted.delete(shape);
       this.doRedrawShape(state);
     } else unpainted.add(shape);
+    return true;
+  }
+
+  /** Brings the shape in line with the style of its state. True when it has to be painted for that. */
+  private restyleShape(state: qzCellState, shape: qzShape): boolean {
+    const { style } = shape;
+    if (!this.checkPlaceholderStyles(state)) {
+      if (!this.isStyleChanged(state, shape)) return false;
+      // Another font is a matter of the label
+      if (style && WITHOUT_TEXT.includes(shape.constructor) && isSameButForFont(style, state.style)) {
+        shape.style = state.style;
+        return false;
+      }
+    }
+    shape.resetStyles();
+    this.configureShape(state);
+    state.view.graph.selectionCellsHandler?.updateHandler(state, style);
     return true;
   }
 

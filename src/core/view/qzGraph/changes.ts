@@ -61,6 +61,11 @@ const changes = feature<qzGraph>()({
         this.view.invalidateLook(cell);
         return;
       }
+      if (change instanceof qzCollapseChange) {
+        // It stays in its place, and so does what goes around it
+        for (const next of [cell, ...(cell.edges ?? [])]) this.view.invalidate(next, true, false);
+        return;
+      }
       if (change instanceof qzTerminalChange) this.view.invalidateTrees([change.previous, cell.source, cell.target]);
       if (change instanceof qzValueChange) this.view.steps.reconsider(cell);
       this.view.invalidate(cell);

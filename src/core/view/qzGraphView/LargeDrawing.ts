@@ -136,8 +136,7 @@ export class LargeDrawing {
 
   /** The container was scrolled. */
   handleEvent(): void {
-    this.queue.lookAgain();
-    this.queue.paintVisible();
+    this.queue.followScroll();
   }
 
   /** Shows the drawing shifted by a CSS length for each direction, until called with an empty text. */

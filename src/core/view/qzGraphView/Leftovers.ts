@@ -75,6 +75,12 @@ export class Leftovers {
     this.shapes.delete(shape);
   }
 
+  /** Whether some of them would be seen elsewhere on the page. */
+  areNearby(): boolean {
+    for (const box of this.shapes.values()) if (box) return true;
+    return false;
+  }
+
   /** Removes what would be seen in an area of the screen. */
   removeIn(area: qzRectangle): void {
     if (this.shapes.size === 0) return;

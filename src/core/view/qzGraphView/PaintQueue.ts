@@ -1,5 +1,6 @@
 import type { qzShape } from '../../shape/qzShape';
 import { enclose } from '../../util/enclose';
+import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { whenAtRest, whenStillAtRest } from '../../util/whenIdle';
@@ -36,8 +37,8 @@ export class PaintQueue {
   private isPainting = false;
   private cancelPortion: (() => void) | null = null;
   private nextFrame: number | null = null;
-  /** What the container shows, in its own coordinates, and somewhat more around it. */
-  private area = new qzRectangle();
+  /** What the container shows, in its own coordinates, and somewhat more around it; null until somebody asks after a scroll. */
+  private knownArea: qzRectangle | null = new qzRectangle();
   private hasLooked = false;
   private leftovers: Leftovers;
   /** Cells without their folding icon: icons lie above the drawing, so each of them would have to follow the view. */
@@ -61,7 +62,25 @@ export class PaintQueue {
     this.lookAgain();
   }
 
-  lookAgain(): void {
+  private get area(): qzRectangle {
+    if (!this.knownArea) this.lookAgain();
+    return this.knownArea!;
+  }
+
+  private set area(area: qzRectangle) {
+    this.knownArea = area;
+  }
+
+  /**
+   * The container was scrolled. To read where it is now may take a layout of the page, so that waits where nothing can come
+   * into sight.
+   */
+  followScroll(): void {
+    this.knownArea = null;
+    if (this.waiting.size > 0 || this.withoutIcon.size > 0 || this.leftovers.areNearby()) this.paintVisible();
+  }
+
+  private lookAgain(): void {
     const { container, panDx, panDy } = this.view.graph;
     const { scrollLeft, scrollTop, clientWidth, clientHeight } = container!;
     this.area = new qzRectangle(scrollLeft - panDx, scrollTop - panDy, clientWidth, clientHeight);
@@ -168,8 +187,11 @@ export class PaintQueue {
   private isVisible(next: qzCellState | qzShape): boolean {
     if (next instanceof qzCellState) {
       if (this.view.unrouted.has(next)) return this.isInSight(this.view.getExpectedBounds(next));
-      const boxes = [this.view.getTurnedBounds(next), getLabelArea(next)];
-      return boxes.some(box => box && qzUtils.intersects(this.area, box, true)) || this.isSeen(next);
+      // Thousands are asked for at once, and few of them are turned
+      const box = next.style[qzConstants.STYLE_ROTATION] ? this.view.getTurnedBounds(next) : next;
+      if (this.isInSight(box)) return true;
+      const label = getLabelArea(next);
+      return (label !== null && this.isInSight(label)) || this.isSeen(next);
     }
     const shape = next;
     shape.state?.followView();
