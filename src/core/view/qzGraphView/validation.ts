@@ -145,7 +145,7 @@ const validation = feature<qzGraphView>()({
         this.stateIndex.update(state);
         this.placed.add(state);
         this.steps.place(state);
-      }
+      } else if (this.steps.isHidden(cell)) this.steps.place(state);
     }
     visitOutdated(this, cell, child => this.placeVertices(child));
   },

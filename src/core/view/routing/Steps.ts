@@ -146,6 +146,11 @@ export class Steps {
     for (const step of gone) this.note(step, false, branch);
   }
 
+  /** True for a cell that was hidden, until it is placed again. */
+  isHidden(cell: qzCell): boolean {
+    return this.hidden.has(cell);
+  }
+
   private takeStep(cell: qzCell): Step | null {
     const state = this.view.getState(cell);
     const step = state?.routingBox;

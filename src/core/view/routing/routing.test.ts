@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
+import { transaction } from '../../model/transaction';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { openGraph } from '../openGraph.testing';
@@ -344,6 +345,21 @@ describe('an orthogonal edge', () => {
     graph.moveCells([other], -500, 0);
     show(true);
     expect(route(cell)).not.toEqual(straight);
+  });
+
+  test('still goes around steps that were hidden and shown together with it', () => {
+    const step = (text: string, x: number, y: number): qzCell => graph.insertVertex(null, null, text, x, y, 120, 60);
+    const steps = [step('From', 100, 0), step('To', 100, 400), step('Between', 100, 200), step('Elsewhere', 400, 200)];
+    const edges = [edge(steps[2], steps[3], ORTHOGONAL), edge(steps[0], steps[1], ORTHOGONAL)];
+    const around = route(edges[1]);
+    expect(around).toHaveLength(4);
+    for (const isVisible of [false, true]) {
+      transaction(graph.model, () => {
+        for (const cell of [...steps, ...edges]) graph.model.setVisible(cell, isVisible);
+      });
+    }
+    graph.setCellStyles('strokeWidth', 2, [edges[1]]);
+    expect(route(edges[1])).toEqual(around);
   });
 
   test('takes the same way wherever the view is', () => {
