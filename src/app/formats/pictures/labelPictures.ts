@@ -33,7 +33,9 @@ const place = /padding-top: ([^;]*); margin-left: ([^;]*)/;
 type Source = HTMLElement | DrawnElement;
 
 const getSource = (choice: Choice): Source | null =>
-  choice instanceof DrawnElement ? choice.findAll('div')[0] : choice.querySelector('div');
+  choice instanceof DrawnElement
+    ? ((choice.firstElementChild as DrawnElement).firstElementChild as DrawnElement)
+    : choice.querySelector('div');
 
 const getPlace = (source: Source): Pick<CSSStyleDeclaration, 'paddingTop' | 'marginLeft'> => {
   if (!(source instanceof DrawnElement)) return source.style;

@@ -86,19 +86,20 @@ export class DrawnElement extends DraftElement {
     return this.children.at(-1) ?? null;
   }
 
-  /** All elements with a name in this one, in their order. */
-  findAll(name: string): DrawnElement[] {
-    return this.children.flatMap(child => {
-      if (!(child instanceof DrawnElement)) return [];
-      return child.localName === name ? [child, ...child.findAll(name)] : child.findAll(name);
-    });
+  /** Adds all elements with a name in this one to a list, in their order. */
+  collect(name: string, found: DrawnElement[]): void {
+    for (const child of this.children) {
+      if (!(child instanceof DrawnElement)) continue;
+      if (child.localName === name) found.push(child);
+      child.collect(name, found);
+    }
   }
 
   /** Shows a picture in the place of the last child. */
   showPicture(address: string, place: Record<string, number>): void {
     const picture = new Picture(address);
     for (const [name, value] of Object.entries(place)) picture.setAttribute(name, String(value));
-    this.children.splice(-1, 1, picture);
+    this.children[this.children.length - 1] = picture;
   }
 }
 
@@ -117,8 +118,13 @@ function refuseOthers(drawn: DrawnElement, element: Element): void {
 
 /** Writes what stands between guests as texts of their own. */
 class Writer {
-  readonly texts = [''];
+  private readonly texts = [''];
   private text = '';
+
+  getTexts(): string[] {
+    this.finish();
+    return this.texts;
+  }
 
   write(child: Child): void {
     if (typeof child === 'string') this.text += child;
@@ -137,21 +143,18 @@ class Writer {
   }
 
   /** `rest` holds nothing that no parser accepts. */
-  finish(rest = ''): void {
+  private finish(rest = ''): void {
     this.texts.push(this.texts.pop()! + qzUtils.zapGremlins(this.text) + rest);
     this.text = '';
   }
 }
 
-const write = (children: Child[]): string[] => {
-  const writer = new Writer();
-  for (const child of children) writer.write(child);
-  writer.finish();
-  return writer.texts;
+/** An element without pictures and guests as text. */
+export const writeDrawn = (element: DraftElement): string => {
+  let text = element.getStart();
+  for (const child of element.children) text += typeof child === 'string' ? child : writeDrawn(child);
+  return text + element.getEnd();
 };
-
-/** An element without guests as text. */
-export const writeDrawn = (element: DrawnElement): string => write([element])[0];
 
 const drafts = new WeakMap<Document, DrawingDraft>();
 
@@ -204,7 +207,9 @@ export class DrawingDraft {
   }
 
   findAll(name: string): DrawnElement[] {
-    return this.root.findAll(name);
+    const found: DrawnElement[] = [];
+    this.root.collect(name, found);
+    return found;
   }
 
   has(name: string): boolean {
@@ -213,7 +218,9 @@ export class DrawingDraft {
 
   /** The texts that belong into the gaps. */
   getTexts(): string[] {
-    return write(this.childNodes);
+    const writer = new Writer();
+    for (const child of this.childNodes) writer.write(child);
+    return writer.getTexts();
   }
 
   /** Draws with elements of the browser. */
