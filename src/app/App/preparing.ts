@@ -18,6 +18,8 @@ class Opening implements StepwiseWork {
   readonly endsWithPage = true;
   /** Gives back what was taken for the document, such as its draft, when it isn't opened after all. */
   release = (): void => {};
+  /** The page's address when it began: the browser tells late of changes. */
+  readonly address = location.hash;
   private readonly former: CorvaneFile | null;
   private readonly steps: Generator<number, void>;
   private isOver = false;
@@ -35,8 +37,7 @@ class Opening implements StepwiseWork {
   advance(): number | null {
     if (this.isOver) return null;
     const share = this.prepare();
-    // Something else has been opened meanwhile: that is what the user wants by now
-    if (this.ui.getCurrentFile() !== this.former) this.end(this.release);
+    if (this.ui.getCurrentFile() !== this.former) this.giveWay();
     else if (share === null) this.end(this.show);
     else return share;
     return null;
@@ -59,6 +60,11 @@ class Opening implements StepwiseWork {
   takeBack(): void {
     this.release();
     this.end(this.onGivenUp);
+  }
+
+  /** Something else has been opened meanwhile, or shall be: that is what the user wants by now. */
+  giveWay(): void {
+    this.end(this.release);
   }
 
   private end(goOn: () => void): void {
