@@ -11,8 +11,8 @@ import { beginLongWork, GivenUp, painted, workBusily } from './LongWork';
 /** With more cells, most that changes all of them takes up to a second or longer. */
 const MANY_CELLS = 3000;
 
-/** With more cells, it takes up to a second or longer to show all of them anew. */
-const MANY_SHOWN = 10_000;
+/** With more cells, it takes up to a second or longer to copy all of them, or to show them anew. */
+const MANY_AT_ONCE = 10_000;
 
 /** What begins something else, which may count on what is done by now, and what keeps a window from working on. */
 const interruptions = ['keydown', 'pointerdown', 'cut', 'copy', 'paste', 'drop', LEAVING, 'visibilitychange'];
@@ -124,9 +124,12 @@ export async function workPatiently(ui: EditorUi, edit: StepwiseWork): Promise<v
   }
 }
 
-/** Shows the whole page anew, as in other colours. With very many cells, the window tells that it is busy. */
-export function showAnew(ui: EditorUi, change: () => void): void {
-  const count = Object.keys(ui.editor.graph.model.cells ?? {}).length;
-  if (count < MANY_SHOWN) change();
-  else workBusily(ui, 'working', change);
+/** Does what can't pause. With very many cells, the window tells that it is busy. */
+export function workAtOnce(ui: EditorUi, count: number, work: () => void): void {
+  if (count < MANY_AT_ONCE) work();
+  else workBusily(ui, 'working', work);
 }
+
+/** Shows the whole page anew, as in other colours, the same way. */
+export const showAnew = (ui: EditorUi, change: () => void): void =>
+  workAtOnce(ui, Object.keys(ui.editor.graph.model.cells ?? {}).length, change);

@@ -9,7 +9,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
 import { Editor } from '../Editor';
 import { fireStyleChanged } from '../styleChanges';
-import { estimateCells, workOnCells } from '../workOnCells';
+import { estimateCells, workAtOnce, workOnCells } from '../workOnCells';
 import { hasCells, hasSelection, hasVertices } from './conditions';
 import { copyStyle, pasteStyle } from './copiedStyle';
 import { canAddCells, defineActions } from './defineActions';
@@ -110,14 +110,15 @@ defineActions(({ ui, graph }) => {
     copy: {
       shownKeys: 'Ctrl+C',
       isAvailable: ({ hasSelection }) => hasSelection,
-      run: () => {
-        if (copyToSystem()) return;
-        try {
-          qzClipboard.copy(graph, graph.getCellsForClipboard(false));
-        } catch (error) {
-          ui.handleError(error);
-        }
-      },
+      run: () =>
+        workAtOnce(ui, graph.getSelectionCount(), () => {
+          if (copyToSystem()) return;
+          try {
+            qzClipboard.copy(graph, graph.getCellsForClipboard(false));
+          } catch (error) {
+            ui.handleError(error);
+          }
+        }),
     },
 
     copyAsImage: later.copyImage
