@@ -94,8 +94,9 @@ export class qzPrintPreview {
   gridColor!: string | null;
 
   wnd: Window | null = null;
-  /** The paper formats in use, by the names of their page classes. */
+  /** The paper formats without rules so far, by the names of their page classes. */
   private pageClasses = new Map<string, qzRectangle>();
+  private knownClasses = new Set<string>();
 
   constructor(
     graph: qzGraph,
@@ -187,6 +188,7 @@ export class qzPrintPreview {
     if (!this.wnd) return;
     const { body } = this.wnd.document;
     const pageClass = this.getPageClass(this.pageFormat);
+    this.addPendingCss(this.wnd.document);
     const clips = this.getClips(graph);
     const parts = findParts(graph);
     let row: Part[] = [];
@@ -224,7 +226,8 @@ export class qzPrintPreview {
 
   private getPageClass({ width, height }: qzRectangle): string {
     const name = `page-${Math.round(width)}-${Math.round(height)}`;
-    this.pageClasses.set(name, new qzRectangle(0, 0, width, height));
+    if (!this.knownClasses.has(name)) this.pageClasses.set(name, new qzRectangle(0, 0, width, height));
+    this.knownClasses.add(name);
     return name;
   }
 
@@ -397,12 +400,13 @@ export class qzPrintPreview {
   /** Gives subclasses the last word in the document's body. */
   writePostfix(_doc: Document): void {}
 
-  /** Adds the rules for the paper formats, which are known only now. */
+  /** Adds the rules for the paper formats that have come since the last time. */
   addPendingCss(doc: Document): void {
     if (this.pageClasses.size === 0) return;
     const style = doc.createElement('style');
     style.textContent = [...this.pageClasses].map(([name, format]) => this.getPageClassCss(name, format)).join('');
     doc.head.append(style);
+    this.pageClasses.clear();
   }
 }
 
@@ -417,7 +421,9 @@ defaults(qzPrintPreview, {
     'body > div:last-of-type { break-after: auto; }',
     '@media screen {',
     '  body { padding: 24px; background: #e9ebee; }',
-    '  body > div { margin: 0 auto 24px; background: #ffffff; box-shadow: 0 1px 4px rgba(0, 0, 0, 0.3); }',
+    // Of hundreds of pages, the browser only has to lay out those that are seen
+    '  body > div { margin: 0 auto 24px; background: #ffffff; box-shadow: 0 1px 4px rgba(0, 0, 0, 0.3);',
+    '    content-visibility: auto; }',
     '}',
   ].join('\n'),
   printBackgroundImage: false,
