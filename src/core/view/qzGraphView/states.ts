@@ -214,9 +214,11 @@ const states = feature<qzGraphView>()({
 
   /** The edges of a terminal may take other ways, except those that are invalid anyway. */
   invalidateRoutes(terminal: qzCell, except?: Set<qzCell>): void {
-    const edges = terminal.edges ?? [];
-    if (edges.length > MAX_EDGES) return;
-    for (const edge of edges) {
+    if ((terminal.edges?.length ?? 0) > MAX_EDGES) return;
+    const model = this.graph.getModel();
+    // A folded cell stands for all that it holds
+    const ends = this.graph.isCellCollapsed(terminal) ? model.getDescendants(terminal) : [terminal];
+    for (const edge of ends.flatMap(end => end.edges ?? [])) {
       const state = except?.has(edge) ? null : this.findState(edge);
       if (state && this.graph.isOrthogonal(state)) this.invalidate(edge, true, false);
     }

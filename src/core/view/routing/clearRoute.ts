@@ -164,6 +164,10 @@ const MAX_PASSED = 8;
 /** Among more obstacles than this, no way is looked for. */
 const MAX_KNOWN = 32;
 
+/** Boxes in the order of their places: that in which they have come to the diagram mustn't decide between two ways. */
+const sortByPlace = (boxes: Box[]): Box[] =>
+  boxes.sort((a, b) => a.left - b.left || a.top - b.top || a.right - b.right || a.bottom - b.bottom);
+
 /**
  * A way past everything that stands around, or null if there is none with a few bends. More may turn up on the ways that
  * are tried.
@@ -175,14 +179,14 @@ export function findRoutePast(
   { obstacles = [], taken, occupied }: Pick<RouteOptions, 'obstacles' | 'taken' | 'occupied'>,
   findMore: (route: Route) => Box[] = () => [],
 ): Route | null {
-  const passed = obstacles.length <= MAX_PASSED / 2 ? [...obstacles] : [];
+  const passed = obstacles.length <= MAX_PASSED / 2 ? sortByPlace([...obstacles]) : [];
   const lines = getLines(start, end);
   for (const box of passed) addLinesBeside(box, lines);
   const known = [...obstacles];
   while (known.length <= MAX_KNOWN) {
     const route = findRoute(start, end, lookUp, { taken, occupied, obstacles: known, lines });
     if (!route) return null;
-    const met = [...obstacles.filter(box => runsInto(route, box)), ...findMore(route)];
+    const met = sortByPlace([...obstacles.filter(box => runsInto(route, box)), ...findMore(route)]);
     if (met.length === 0) return route;
     const count = passed.length + known.length;
     for (const box of met) {

@@ -5,7 +5,7 @@ import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { openGraph } from '../openGraph.testing';
 import { qzCellState } from '../qzCellState';
-import { qzEdgeStyle } from '../qzEdgeStyle';
+import { findWayPast, qzEdgeStyle } from '../qzEdgeStyle';
 import type { qzGraph } from '../qzGraph';
 
 let graph: qzGraph;
@@ -692,6 +692,40 @@ test('an elbow whose pinned ends face away from its control point still runs acr
   for (let i = 1; i < points.length; i++) {
     expect(points[i][0] === points[i - 1][0] || points[i][1] === points[i - 1][1]).toBe(true);
   }
+});
+
+test('of two ways past other shapes that are as good, the order in which these have come decides for none', () => {
+  const others = (
+    [
+      [140, 360],
+      [140, 180],
+      [490, 60],
+      [210, 0],
+    ] as const
+  ).map(([x, y]) => vertex([x, y, 60, 40]));
+  const state = graph.view.getState(edge(vertex([140, 0, 60, 40]), vertex([490, 360, 60, 40]), ORTHOGONAL))!;
+  const ways = [others, others.toReversed()].map(cells => findWayPast(state, graph.view.getCellStates(cells)));
+  expect(ways[0]).toEqual(ways[1]);
+});
+
+test('an edge at a folded group makes way when another one comes to end there, also if its own end is in the group', () => {
+  const [first, second, third] = (
+    [
+      [200, 100, 100, 30],
+      [410, 160, 100, 30],
+      [620, 100, 190, 260],
+    ] as Box[]
+  ).map(box => vertex(box));
+  const [inFirst, inThird] = [first, third].map((group, i) => graph.insertVertex(group, null, '', 40, i * 110, 50, 20));
+  graph.model.setCollapsed(first, true);
+  const cell = edge(second, inFirst, ORTHOGONAL);
+  edge(first, inThird, ORTHOGONAL);
+  const before = route(cell);
+  graph.model.setCollapsed(third, true);
+  const after = route(cell);
+  expect(after).not.toEqual(before);
+  graph.refresh();
+  expect(route(cell)).toEqual(after);
 });
 
 describe('the edges of a tree', () => {
