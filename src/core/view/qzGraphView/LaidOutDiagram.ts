@@ -63,6 +63,7 @@ const createContents = (view: qzGraphView): Partial<qzGraphView> => ({
   stateIndex: new StateIndex(view),
   steps: new Steps(view),
   unrouted: new Set(),
+  strayed: new Set(),
   lateMemory: null,
   areDetoursWaiting: false,
   largeDrawing: createUnseenDrawing(view),

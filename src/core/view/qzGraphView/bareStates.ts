@@ -1,4 +1,5 @@
 import { extend, feature } from '../../compose';
+import { encloses } from '../../util/encloses';
 import { measureTextWidth } from '../../util/measureText';
 import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
@@ -103,9 +104,6 @@ const isPlainBox = (state: qzCellState): boolean => {
   if (STAYING.some(([key, values]) => style[key] != null && !values.includes(style[key]))) return false;
   return text === '' || hasRoomFor(text, state);
 };
-
-const encloses = (outer: qzRectangle, { x, y, width, height }: qzRectangle): boolean =>
-  outer.x <= x && outer.y <= y && outer.x + outer.width >= x + width && outer.y + outer.height >= y + height;
 
 /**
  * Cells of a large diagram that nobody sees, but that are new or have changed. They have their place, but their shapes and

@@ -1,5 +1,6 @@
 import { extend, feature } from '../../compose';
 import type { qzGeometry } from '../../model/qzGeometry';
+import { encloses } from '../../util/encloses';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import { TreeRows } from '../routing/treeRows';
@@ -32,6 +33,7 @@ const lateRoutes = feature<qzGraphView>()({
   /** For an edge that has gone, or begins anew. */
   forgetLateRoute(state: qzCellState): void {
     if (this.unrouted.delete(state)) state.leftAt = null;
+    this.strayed.delete(state);
   },
 
   /** Where an edge will run whose way isn't known yet, with room for what it may have to go around. */
@@ -55,6 +57,7 @@ const lateRoutes = feature<qzGraphView>()({
     this.withRouteMemory(() => this.atPlaceOfStates(() => this.updateEdgeState(state, geometry)));
     if (state.isBare) this.measureState(state);
     this.stateIndex.update(state);
+    if (!encloses(this.getExpectedBounds(state), state)) this.strayed.add(state);
   },
 
   withRouteMemory(work: () => void): void {
@@ -103,6 +106,7 @@ const lateRoutes = feature<qzGraphView>()({
       }
     }
     this.areDetoursWaiting = this.unrouted.size > 0;
+    if (this.areDetoursWaiting) detours.forgetLines();
     return !this.areDetoursWaiting;
   },
 

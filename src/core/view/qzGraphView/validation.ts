@@ -25,6 +25,8 @@ const validation = feature<qzGraphView>()({
     const start = qzLog.enter('qzGraphView.validate');
     showStatus(this.updatingDocumentResource);
     this.updateStates(this.prepareValidation(cell));
+    for (const state of this.strayed) this.repainted.add(state);
+    this.strayed.clear();
     for (const repainted of this.repainted) if (this.measureState(repainted)) this.stateIndex.update(repainted);
     this.statesRepainted(this.repainted);
     const bounds = this.largeDrawing && this.getShownBounds(cell);

@@ -162,6 +162,11 @@ export class Detours {
     for (const state of changed) if (state.cell.edge) this.lines.put(state.cell, this.toModel(state));
   }
 
+  /** Call when edges change while others have yet to find their ways: where they run is looked up once all have one. */
+  forgetLines(): void {
+    this.lines = null;
+  }
+
   /** Call when an edge is hidden for now. */
   hide(edge: qzCell): void {
     this.lines?.remove(edge);

@@ -1,5 +1,6 @@
 import { qzCell } from '../../model/qzCell';
 import { BoxIndex } from '../../util/BoxIndex';
+import { encloses } from '../../util/encloses';
 import { qzRectangle } from '../../util/qzRectangle';
 import { keepWholeNumbers } from '../../util/wholeNumbers';
 import type { qzCellState } from '../qzCellState';
@@ -186,7 +187,7 @@ export class Steps {
 
   /** Whether steps stand on a cell, which is an area behind them then. */
   isBelowOthers({ cell, shape }: Step): boolean {
-    return this.boxes.some(shape, other => other.cell !== cell && isInside(other.shape, shape));
+    return this.boxes.some(shape, other => other.cell !== cell && encloses(shape, other.shape));
   }
 
   private note(box: qzRectangle, hasCome: boolean, branch?: Branch): void {
@@ -273,12 +274,6 @@ export class Steps {
     return new qzRectangle(round(x), round(y), round(width), round(height));
   }
 }
-
-const isInside = (inner: qzRectangle, outer: qzRectangle): boolean =>
-  outer.x <= inner.x &&
-  outer.y <= inner.y &&
-  outer.x + outer.width >= inner.x + inner.width &&
-  outer.y + outer.height >= inner.y + inner.height;
 
 /** Whether a cell is one piece with all that is in it, as tables and classes are. Pools and groups hold steps. */
 const isWhole = (view: qzGraphView, cell: qzCell): boolean => {

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import type { qzCell } from '../../../core/model/qzCell';
+import { transaction } from '../../../core/model/transaction';
 import { qzPoint } from '../../../core/util/qzPoint';
 import '../../shapes';
 import { Graph } from '..';
@@ -126,4 +127,20 @@ test('floating ends can keep to the connection points of a turned shape', () => 
   const other = graph.insertVertex(null, null, '', 140, 300, 40, 40);
   const edge = graph.insertEdge(null, null, '', shape, other);
   expect(graph.view.getState(edge)!.absolutePoints![0]).toMatchObject({ x: 150, y: 170 });
+});
+
+test('an edge jumps over a line of a large diagram that finds its way later, and runs far from its ends', () => {
+  let edge: qzCell;
+  transaction(graph.model, () => {
+    // The first one makes the diagram reach further than the line may
+    const [, , , ...ends] = Array.from({ length: 1002 }, (_, i) =>
+      graph.insertVertex(null, null, '', i > 0 ? 4000 : 0, i * 60, 40, 40),
+    );
+    const sides = 'exitX=1;exitY=0.5;entryX=1;entryY=0.5;jettySize=400;';
+    graph.insertEdge(null, null, '', ends[0], ends[1], `edgeStyle=orthogonalEdgeStyle;${sides}`);
+    edge = line(arc, [4400, 0], [4400, 1000]);
+  });
+  expect(graph.view.unrouted.size).toBe(1);
+  graph.view.largeDrawing!.queue.paintAll();
+  expect(jumpsOf(edge!)).toHaveLength(2);
 });
