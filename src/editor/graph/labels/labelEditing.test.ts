@@ -125,6 +125,14 @@ test('rows of a class follow the lines that a font and a width make of their tex
   expect([...getHeights(), edits]).toEqual([26, 26, 4]);
 });
 
+test('the line between the fields and the methods of a class stays as low with a larger font', () => {
+  const style = 'swimlane;childLayout=stackLayout;horizontalStack=0;resizeParent=1;resizeParentMax=0';
+  const entity = graph.insertVertex(null, null, 'A', 0, 0, 100, 34, style);
+  const line = graph.insertVertex(entity, null, '', 0, 26, 100, 8, 'line;labelPosition=right');
+  graph.setCellStyles('fontSize', 18, [entity, line]);
+  expect(line.geometry!.height).toBe(8);
+});
+
 test('the box of a participant is as high as its name needs', async () => {
   const cell = insert('Shop', 'shape=umlLifeline;whiteSpace=wrap;html=1');
   (await edit(cell)).textContent = 'Processing of orders and returns by customers';

@@ -21,7 +21,9 @@ const isRow = (graph: Graph, cell: qzCell): boolean => getStackLayout(graph, cel
  */
 export const isCutOff = (graph: Graph, cell: qzCell): boolean => {
   if (!graph.model.isVertex(cell) || graph.isSwimlane(cell)) return false;
-  const { overflow, strokeColor, fillColor, verticalLabelPosition = 'middle' } = graph.getCurrentCellStyle(cell);
+  const { shape, overflow, strokeColor, fillColor, verticalLabelPosition = 'middle' } = graph.getCurrentCellStyle(cell);
+  // The line between fields and methods is as low as it was made.
+  if (shape === 'line') return false;
   if (overflow === 'fill') return graph.isWrapping(cell);
   if (overflow !== 'hidden') return verticalLabelPosition === 'middle' && isRow(graph, cell);
   if (!strokeColor && !fillColor && graph.isWrapping(cell)) return true;
