@@ -4,6 +4,7 @@ import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraphView } from '../qzGraphView';
 import { type Line, Lines } from './Lines';
+import { roundLength } from './roundLength';
 
 /**
  * Each way around steps has to be compared with the lines beside it. Where there are more, all stay as they are: few
@@ -186,6 +187,8 @@ export class Detours {
 
   private toModel({ absolutePoints }: qzCellState): qzPoint[] {
     const { scale, translate } = this.view;
-    return (absolutePoints ?? []).map(({ x, y }) => new qzPoint(x / scale - translate.x, y / scale - translate.y));
+    return (absolutePoints ?? []).map(
+      ({ x, y }) => new qzPoint(roundLength(x / scale - translate.x), roundLength(y / scale - translate.y)),
+    );
   }
 }

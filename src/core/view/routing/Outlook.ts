@@ -3,6 +3,7 @@ import type { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import type { RouteEnd } from './RouteEnd';
 import type { Box, Route } from './RouteSearch';
+import { roundLength } from './roundLength';
 import { getSpan, type Step, type Steps } from './Steps';
 
 /** Boxes of turned shapes end in fractions, which depend on where the view is. */
@@ -70,7 +71,9 @@ export class Outlook {
   findCovered({ from, to, bends }: Route): Box[] {
     const { x, y } = this.edge.view.translate;
     const points = [from.x, from.y, ...bends, to.x, to.y];
-    const way = points.flatMap((value, i) => (i % 2 ? [] : new qzPoint(value - x, points[i + 1] - y)));
+    const way = points.flatMap((value, i) =>
+      i % 2 ? [] : new qzPoint(roundLength(value - x), roundLength(points[i + 1] - y)),
+    );
     return this.steps.detours.tryWay(way).map(piece => {
       const box = {
         left: piece.x + x,

@@ -7,6 +7,7 @@ import { readNumber } from '../../util/readNumber';
 import type { qzCellState } from '../qzCellState';
 import { getLineBox } from './lineBox';
 import type { Box, Port, PortPair, Scene } from './RouteSearch';
+import { roundLength } from './roundLength';
 import { EAST, isHorizontal, MASKS, NORTH, opposite, SIDES, SOUTH, WEST } from './sides';
 import { MAX_EDGES, TreeRows } from './treeRows';
 
@@ -21,8 +22,7 @@ const MAX_DEPTH_NEARBY = 0.02;
 /** How far beside its ends an edge may come across something. */
 const NEARBY = 40;
 
-/** Whether things touch mustn't depend on what the scale leaves of their places. */
-const unscale = (length: number, scale: number): number => Math.round((length / scale) * 1e6) / 1e6;
+const unscale = (length: number, scale: number): number => roundLength(length / scale);
 
 const unscalePoint = ({ x, y }: qzPoint, scale: number): qzPoint => new qzPoint(unscale(x, scale), unscale(y, scale));
 
@@ -45,13 +45,14 @@ const holds = (outer: Box, inner: Box): boolean =>
 /** The sides from which the middle of an edge can be met without running along it. */
 const getSidesOfEdge = (edge: qzCellState): number => {
   const middle = edge.view.getPoint(edge);
+  const { scale } = edge.view;
   // Ends that are still to be found have no point yet.
   const points = (edge.absolutePoints ?? []).filter(point => point !== null);
   for (let i = 1; middle && i < points.length; i++) {
     const [from, to] = [points[i - 1], points[i]];
-    if (qzUtils.ptSegDistSq(from.x, from.y, to.x, to.y, middle.x, middle.y) > 1) continue;
-    if (Math.abs(from.y - to.y) < 1) return qzConstants.DIRECTION_MASK_NORTH | qzConstants.DIRECTION_MASK_SOUTH;
-    if (Math.abs(from.x - to.x) < 1) return qzConstants.DIRECTION_MASK_WEST | qzConstants.DIRECTION_MASK_EAST;
+    if (qzUtils.ptSegDistSq(from.x, from.y, to.x, to.y, middle.x, middle.y) > scale ** 2) continue;
+    if (Math.abs(from.y - to.y) < scale) return qzConstants.DIRECTION_MASK_NORTH | qzConstants.DIRECTION_MASK_SOUTH;
+    if (Math.abs(from.x - to.x) < scale) return qzConstants.DIRECTION_MASK_WEST | qzConstants.DIRECTION_MASK_EAST;
   }
   return qzConstants.DIRECTION_MASK_ALL;
 };

@@ -8,6 +8,7 @@ import type { qzGraphView } from '../qzGraphView';
 import { Detours } from './Detours';
 import { getLineBox } from './lineBox';
 import { addName } from './names';
+import { roundLength } from './roundLength';
 
 /** Where more boxes have changed, all edges are looked at. */
 const MAX_SEARCHES = 50;
@@ -78,9 +79,6 @@ const createTouchTest = (boxes: qzRectangle[]): ((box: qzRectangle) => boolean) 
 /** The box around a line from one point to another. */
 export const getSpan = (x0: number, y0: number, x1: number, y1: number): qzRectangle =>
   new qzRectangle(Math.min(x0, x1), Math.min(y0, y1), Math.abs(x1 - x0), Math.abs(y1 - y0));
-
-/** Whether things touch mustn't depend on what the scale leaves of their places. */
-const round = (length: number): number => Math.round(length * 1e6) / 1e6;
 
 /**
  * The steps of flows: shapes with a text and with edges of their own, and tables and classes with such rows. Other edges
@@ -271,7 +269,7 @@ export class Steps {
 
   private getBox(state: qzCellState): qzRectangle {
     const { x, y, width, height } = this.view.toModelUnits(this.view.getTurnedBounds(state));
-    return new qzRectangle(round(x), round(y), round(width), round(height));
+    return new qzRectangle(roundLength(x), roundLength(y), roundLength(width), roundLength(height));
   }
 }
 

@@ -694,6 +694,17 @@ test('an elbow whose pinned ends face away from its control point still runs acr
   }
 });
 
+test('an edge comes to a slanting one from the same side however far the view is zoomed out', () => {
+  const slanting = edge(vertex([190, -20, 20, 20]), vertex([196, 400, 20, 20]), '');
+  const cell = edge(vertex([100, 20, 40, 40]), slanting, ORTHOGONAL);
+  const [near, far] = [1, 0.1].map(scale => {
+    graph.view.setScale(scale);
+    graph.refresh();
+    return route(cell).map(([x, y]) => [Math.round(x / scale), Math.round(y / scale)]);
+  });
+  expect(far).toEqual(near);
+});
+
 test('of two ways past other shapes that are as good, the order in which these have come decides for none', () => {
   const others = (
     [
