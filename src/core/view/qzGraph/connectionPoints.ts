@@ -107,9 +107,14 @@ const connectionPoints = feature<qzGraph>()({
     const turn = getTurn(style);
     if (turn === 90 || turn === 270) bounds.rotate90();
 
+    const isFolded = this.isCellCollapsed(vertex.cell);
+    const place = (share: number, offset: number | null, size: number): number => {
+      const distance = share * size + (offset ?? 0) * view.scale;
+      return isFolded && isBeyond(share, distance, size) ? size / 2 : distance;
+    };
     let point: qzPoint | null = new qzPoint(
-      bounds.x + constraint.point.x * bounds.width + (constraint.dx ?? 0) * view.scale,
-      bounds.y + constraint.point.y * bounds.height + (constraint.dy ?? 0) * view.scale,
+      bounds.x + place(constraint.point.x, constraint.dx, bounds.width),
+      bounds.y + place(constraint.point.y, constraint.dy, bounds.height),
     );
     let rotation = Number(style[qzConstants.STYLE_ROTATION] ?? 0);
 
@@ -163,6 +168,13 @@ const connectionPoints = feature<qzGraph>()({
     return source !== null && source === state.getVisibleTerminalState(false);
   },
 });
+
+/**
+ * True for a place on the far side of a shape, seen from where its distance is counted: a folded one can be too small for
+ * the pins that it has otherwise, and their lines would end in the air.
+ */
+const isBeyond = (share: number, distance: number, size: number): boolean =>
+  (share < 1 && distance > size) || (share > 0 && distance < 0);
 
 /** Degrees by which the direction of a shape turns its connection points. */
 function getTurn(style: StyleMap): number {

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
 import { qzConnectionConstraint } from '../../shape/qzConnectionConstraint';
 import { qzPoint } from '../../util/qzPoint';
+import { qzRectangle } from '../../util/qzRectangle';
 import { openGraph } from '../openGraph.testing';
 import { qzMultiplicity } from '../qzMultiplicity';
 import type { qzGraph } from '.';
@@ -29,6 +30,26 @@ test.each([
   graph.view.setScale(scale);
   const point = graph.getConnectionPoint(graph.view.getState(vertex), constraint)!;
   expect([point.x + 0, point.y + 0]).toEqual(expected);
+});
+
+test('lines that are pinned below the title of a folded shape end at its side', () => {
+  const vertex = graph.insertVertex(null, null, '', 0, 0, 100, 90);
+  const getPlaces = () =>
+    [at(1, 0, false, 0, 42), at(0.5, 1, false, 0, 12)].map(pin => {
+      const { x, y } = graph.getConnectionPoint(graph.view.getState(vertex), pin)!;
+      return [x, y];
+    });
+  vertex.geometry!.alternateBounds = new qzRectangle(0, 0, 80, 26);
+  graph.foldCells(true, false, [vertex]);
+  expect(getPlaces()).toEqual([
+    [80, 13],
+    [40, 38],
+  ]);
+  graph.foldCells(false, false, [vertex]);
+  expect(getPlaces()).toEqual([
+    [100, 42],
+    [50, 102],
+  ]);
 });
 
 test('a connection constraint is kept in the style of the edge', () => {
