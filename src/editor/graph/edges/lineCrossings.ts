@@ -60,7 +60,8 @@ export const findCrossings = (line: qzPoint[], other: qzPoint[], tolerance: numb
       if (Math.max(a.y, b.y) < top || Math.min(a.y, b.y) > bottom) continue;
       const point = qzUtils.intersection(from.x, from.y, to.x, to.y, a.x, a.y, b.x, b.y);
       if (!point || isAt(point, from, tolerance) || isAt(point, to, tolerance)) continue;
-      if ((isAlong(other[i - 2]) && isAlong(a)) || (isAlong(other[i + 1]) && isAlong(b))) continue;
+      if (isAlong(a) && (isAlong(b) || isAlong(other[i - 2]))) continue;
+      if (isAlong(b) && isAlong(other[i + 1])) continue;
       crossings.push({ segment, point, distance: Math.hypot(point.x - from.x, point.y - from.y) });
     }
   }

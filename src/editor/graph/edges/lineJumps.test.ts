@@ -129,6 +129,17 @@ test('floating ends can keep to the connection points of a turned shape', () => 
   expect(graph.view.getState(edge)!.absolutePoints![0]).toMatchObject({ x: 150, y: 170 });
 });
 
+test('an edge does not jump over one that it runs along, whatever the scale leaves of their places', () => {
+  line('', [443, 130], [632, 265]);
+  const above = line(arc, [513, 180], [562, 215]);
+  const jumps = [1, 1.7, 0.13, 1.2].map(scale => {
+    graph.view.scaleAndTranslate(scale, 300, -80);
+    graph.refresh();
+    return jumpsOf(above);
+  });
+  expect(jumps.flat()).toEqual([]);
+});
+
 test('an edge jumps over a line of a large diagram that finds its way later, and runs far from its ends', () => {
   let edge: qzCell;
   transaction(graph.model, () => {
