@@ -168,6 +168,12 @@ test('another theme has its own colours and leaves the canvas alone', () => {
   expect(document.body.lastElementChild).toBe(container);
 });
 
+test('pictures that adapt to the page learn that it is dark', () => {
+  insert('', 'shape=image;image=data:image/svg+xml,PHN2Zy8+');
+  const getScheme = (theme: string) => exportSvg({ theme }).querySelector('image')!.style.colorScheme;
+  expect([getScheme('dark'), getScheme('light')]).toEqual(['dark', '']);
+});
+
 test('with dark mode by style sheet the picture brings that sheet', () => {
   Editor.enableCssDarkMode = true;
   insert('a');

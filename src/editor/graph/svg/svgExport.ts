@@ -110,7 +110,10 @@ const svgExport = feature<Graph>()({
       // What a browser shows around the picture is no part of what the style sheet inverts.
       if (background && theme === 'dark') root.style.backgroundColor = Graph.invertColor(background);
     }
-    if (root.querySelector('foreignObject a[href]')) addStyle(root, createLinkCss(hasOtherColors ? !isDark : isDark));
+    const isDarkDrawing = hasOtherColors ? !isDark : isDark;
+    if (root.querySelector('foreignObject a[href]')) addStyle(root, createLinkCss(isDarkDrawing));
+    // Pictures that adapt to the page, such as those made from texts, would take it for a light one.
+    if (isDarkDrawing) for (const picture of root.querySelectorAll('image')) picture.style.colorScheme = 'dark';
     if (incExtFonts) this.addSvgFonts(root);
     if (isByStyleSheet && drawingSettings.replaceSvgDataUris && image?.originalSrc) {
       getLoadedClass('EditorUi')?.prototype.embedSvgImages?.(root);
