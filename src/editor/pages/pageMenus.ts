@@ -40,8 +40,7 @@ defineMenus(menus => {
       menu.addItem(qzResources.get('delete'), null, () => ui.removePage(page), parent);
       if (ui.pages!.length > 1) menus.addSubmenu('movePage', menu, parent, qzResources.get('move'));
       menu.addSeparator(parent);
-      const name = qzResources.get('copyOf', [page.getName() ?? '']);
-      menu.addItem(qzResources.get('duplicate'), null, () => ui.duplicatePage(page, name), parent);
+      menu.addItem(qzResources.get('duplicate'), null, () => ui.copyPageFromMenu(page), parent);
     },
 
     movePage: (menu, parent) => {

@@ -9,12 +9,14 @@ import { Editor } from '../ui/Editor';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
 import { explainError } from '../ui/explainError';
 import { FilenameDialog } from '../ui/FilenameDialog';
+import { workAtOnce } from '../ui/workOnCells';
 import '../diff';
 import { diffCells } from '../diff/diffCells';
 import { ChangePage } from './ChangePage';
 import { changeEditedOptions } from './changeOptions';
 import { DiagramPage, type ViewState } from './DiagramPage';
 import { MovePage, RenamePage } from './pageChanges';
+import { estimatePage } from './visiting';
 
 /** Parts of a view state that refer to cells or to the window: no copy of a page takes them along. */
 const transientViewStateProperties = [
@@ -114,6 +116,12 @@ const pageOperations = feature<EditorUi>()({
       this.handleError(error);
       return null;
     }
+  },
+
+  /** The same for menus, which name the copy. For a very large page, the window tells that it is busy. */
+  copyPageFromMenu(page: DiagramPage): void {
+    const name = qzResources.get('copyOf', [page.getName() ?? '']);
+    workAtOnce(this, estimatePage(page), () => void this.duplicatePage(page, name));
   },
 
   copyViewState(page: DiagramPage): ViewState | null {

@@ -132,7 +132,7 @@ const pageTab = feature<EditorUi>()({
     return (menu, parent) => {
       const add = (key: string, action: () => void, suffix = ''): void =>
         menu.addItem(qzResources.get(key) + suffix, null, action, parent);
-      add('duplicate', () => this.duplicatePage(page, qzResources.get('copyOf', [page.getName() ?? ''])));
+      add('duplicate', () => this.copyPageFromMenu(page));
       menu.addSeparator(parent);
       if (page === this.currentPage && this.pages!.length > 1) {
         this.menus.addSubmenu('movePage', menu, parent, qzResources.get('move'));

@@ -13,12 +13,9 @@ const MANY_CELLS = 10_000;
 const countCells = (cell: qzCell): number =>
   (cell.children ?? []).reduce((count, child) => count + countCells(child), 1);
 
-function isVeryLarge({ root, storedText, shell }: DiagramPage): boolean {
-  const count = root
-    ? countCells(root)
-    : estimateCells(storedText ?? { length: PACKED * (shell.textContent?.length ?? 0) });
-  return count >= MANY_CELLS;
-}
+/** About how many cells a page holds, which may not have been read yet. */
+export const estimatePage = ({ root, storedText, shell }: DiagramPage): number =>
+  root ? countCells(root) : estimateCells(storedText ?? { length: PACKED * (shell.textContent?.length ?? 0) });
 
 /** Shows another page in steps. Whoever comes in between finds it on view; giving it up leads back to the page before. */
 class PageVisit extends PatientWork {
@@ -61,7 +58,7 @@ const visiting = feature<EditorUi>()({
    * and the user can give it up. False when it can't be shown.
    */
   visitPage(page: DiagramPage): boolean {
-    if (page !== this.currentPage && isVeryLarge(page) && beginPatiently(this, 'loading')) {
+    if (page !== this.currentPage && estimatePage(page) >= MANY_CELLS && beginPatiently(this, 'loading')) {
       // The pressed tab looks like that of the page on view, whatever has become of it
       workPatiently(this, new PageVisit(this, page)).then(() => this.updateTabContainer());
       return true;
