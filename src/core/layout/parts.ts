@@ -52,18 +52,23 @@ function packRows(sizes: Size[], width: number): Size & { places: Place[] } {
 }
 
 /** Together, boxes should be this much wider than high: so they fit best on a screen. */
-const RATIO = 1.4;
+export const RATIO = 1.4;
 /** Widths of rows that are tried, compared with the side of a square that has the same area. */
 const ROW_WIDTHS = [1, 1.2, 1.4, 1.7, 2, 2.5];
+
+/** Puts boxes into rows that are at least as wide as told, so that they look best together. */
+export function packForScreen(sizes: Size[], ratio = RATIO, leastWidth = 0): Place[] {
+  const side = Math.sqrt(sizes.reduce((sum, size) => sum + size.width * size.height, 0));
+  const getExtent = (size: Size): number => Math.max(size.width, ratio * size.height);
+  const widths = ROW_WIDTHS.map(factor => Math.max(leastWidth, (factor * side * ratio) / RATIO));
+  const packings = widths.map(width => packRows(sizes, width));
+  return packings.reduce((best, packing) => (getExtent(packing) < getExtent(best) ? packing : best)).places;
+}
 
 /** Finds places for boxes side by side, in rows of the given width or else of the one that looks best. */
 export function packBoxes(boxes: Iterable<Size>, width?: number): Place[] {
   const sizes = [...boxes].map(box => ({ width: box.width + PART_SPACING, height: box.height + PART_SPACING }));
-  if (width !== undefined) return packRows(sizes, width + PART_SPACING).places;
-  const side = Math.sqrt(sizes.reduce((sum, size) => sum + size.width * size.height, 0));
-  const getExtent = (size: Size): number => Math.max(size.width, RATIO * size.height);
-  const packings = ROW_WIDTHS.map(factor => packRows(sizes, factor * side));
-  return packings.reduce((best, packing) => (getExtent(packing) < getExtent(best) ? packing : best)).places;
+  return width === undefined ? packForScreen(sizes) : packRows(sizes, width + PART_SPACING).places;
 }
 
 /** The box around others. */

@@ -62,6 +62,22 @@ test('a flow chart runs downwards, with loops and short cuts around its vertices
   expect(getPicture(graph)).toBe(picture);
 });
 
+test.each(['north', 'south', 'west', 'east'])('many flows stand in rows, with the roots in the %s', orientation => {
+  for (let i = 0; i < 100; i++) {
+    const [from, to, loose] = ['A', 'B', 'C'].map(id => graph.insertVertex(null, `${id}${i}`, '', 0, 0, 80, 40));
+    graph.insertEdge(null, null, '', from, to);
+    if (i % 3 === 0) graph.insertEdge(null, null, '', to, loose);
+  }
+  run(orientation, { wrapsParts: true });
+  const { width, height } = graph.getBoundingBoxFromGeometry(graph.getChildVertices())!;
+  expect(width / height).toBeGreaterThan(1);
+  expect(width / height).toBeLessThan(2);
+  expect(findCollisions(graph)).toEqual([]);
+  const picture = getPicture(graph);
+  run(orientation, { wrapsParts: true });
+  expect(getPicture(graph)).toBe(picture);
+});
+
 test('roots that lead to the same vertices stand together, other parts beside them', () => {
   const cells = draw(graph, 'AC BC DE F');
   const layout = run();

@@ -9,6 +9,7 @@ import { type HierarchicalEdgeStyle, qzHierarchicalEdgeStyle } from './hierarchi
 import { qzMedianHybridCrossingReduction } from './hierarchical/qzMedianHybridCrossingReduction';
 import { qzMinimumCycleRemover } from './hierarchical/qzMinimumCycleRemover';
 import { getSideEnd, type SideEnd } from './hierarchical/sideEnds';
+import { wrapRow } from './hierarchical/wrapRow';
 import { getLabelRoom, getLabelSize, type LabelRoom, type Size } from './labelSizes';
 import { findLinks, getArrangedVertices, getChosenRoot, getLoops, type Link } from './links';
 import { fitParent, type Place, placeCells } from './placeCells';
@@ -34,6 +35,8 @@ export class qzHierarchicalLayout extends qzGraphLayout {
   /** Space between parts that aren't connected. */
   interHierarchySpacing = 60;
   parallelEdgeSpacing = 10;
+  /** Parts that aren't connected stand in several rows where a single one would be very long. */
+  wrapsParts = false;
   /** The parent gets the size of its content, with this much space around it. */
   resizeParent = false;
   parentBorder = 0;
@@ -44,6 +47,8 @@ export class qzHierarchicalLayout extends qzGraphLayout {
   protected places = new Map<qzCell, Place>();
   protected routes = new Map<qzCell, Place[]>();
   private rooms = new Map<qzCell, LabelRoom>();
+  /** What isn't connected, each with all places and points that have been found for it. */
+  private parts: (Size & { points: Place[] })[] = [];
 
   constructor(graph: qzGraph, orientation: string = qzConstants.DIRECTION_NORTH) {
     super(graph);
@@ -59,6 +64,7 @@ export class qzHierarchicalLayout extends qzGraphLayout {
     this.places = new Map();
     this.routes = new Map();
     this.rooms = new Map();
+    this.parts = [];
     this.run(parent);
     if (!given) this.foundRoots = this.roots;
     transaction(this.graph.getModel(), () => this.finish(parent));
@@ -92,6 +98,18 @@ export class qzHierarchicalLayout extends qzGraphLayout {
       this.model = new qzGraphHierarchyModel(this, hierarchy, roots, parent, this.tightenToSource);
       start = this.runStages(start, parent);
     }
+    if (this.wrapsParts) this.wrapParts();
+  }
+
+  private wrapParts(): void {
+    const [across, along] = this.isAcross() ? (['y', 'x'] as const) : (['x', 'y'] as const);
+    const sign = this.isBackwards() ? -1 : 1;
+    wrapRow(this.parts, this.interHierarchySpacing, this.isAcross()).forEach((move, i) => {
+      for (const point of this.parts[i].points) {
+        point[across] += move.x;
+        point[along] += sign * move.y;
+      }
+    });
   }
 
   /** Collects what belongs to each of the roots. */
@@ -194,7 +212,10 @@ export class qzHierarchicalLayout extends qzGraphLayout {
   /** Returns where the next part begins. */
   placementStage(initialX: number, parent: qzCell | null): number {
     const stage = new qzCoordinateAssignment(this, initialX);
+    const part = { width: 0, height: 0, points: [] };
+    this.parts.push(part);
     stage.execute(parent);
+    Object.assign(part, { width: stage.limitX - initialX, height: stage.limitY });
     return stage.limitX + this.interHierarchySpacing;
   }
 
@@ -303,7 +324,9 @@ export class qzHierarchicalLayout extends qzGraphLayout {
   /** From a flow that runs downwards to the orientation of the layout. */
   private turn(x: number, y: number, _width = 0, height = 0): Place {
     const along = this.isBackwards() ? -y - height : y;
-    return this.isAcross() ? { x: along, y: x } : { x, y: along };
+    const place = this.isAcross() ? { x: along, y: x } : { x, y: along };
+    this.parts.at(-1)?.points.push(place);
+    return place;
   }
 
   protected finish(parent: qzCell): void {

@@ -18,6 +18,8 @@ export class qzCoordinateAssignment extends qzHierarchicalLayoutStage {
   initialX: number;
   /** Where they end. */
   limitX: number;
+  /** How far the last rank reaches. */
+  limitY = 0;
   private rows: Slot[][] = [];
   private lines: EdgeLines | null = null;
 
@@ -119,6 +121,8 @@ export class qzCoordinateAssignment extends qzHierarchicalLayoutStage {
   private placeRanks(model: qzGraphHierarchyModel): void {
     const lines = this.lines!;
     const bands = lines.getBands();
+    const { top, height, below } = bands.at(-1)!;
+    this.limitY = top + height + below;
     const left = this.rows.flat().reduce((x, slot) => Math.min(x, slot.x - slot.width / 2), Number.POSITIVE_INFINITY);
     const shift = this.initialX - left;
     for (const row of this.rows) {

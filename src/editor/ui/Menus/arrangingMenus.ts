@@ -22,8 +22,14 @@ const alignments = [
 /** The automatic layouts by their names, in the groups in which menus show them. */
 export const layoutGroups: Record<string, LayoutDescription>[] = [
   {
-    horizontalFlow: { layout: 'qzHierarchicalLayout', config: { orientation: qzConstants.DIRECTION_WEST } },
-    verticalFlow: { layout: 'qzHierarchicalLayout', config: { orientation: qzConstants.DIRECTION_NORTH } },
+    horizontalFlow: {
+      layout: 'qzHierarchicalLayout',
+      config: { orientation: qzConstants.DIRECTION_WEST, wrapsParts: true },
+    },
+    verticalFlow: {
+      layout: 'qzHierarchicalLayout',
+      config: { orientation: qzConstants.DIRECTION_NORTH, wrapsParts: true },
+    },
   },
   {
     horizontalTree: { layout: 'qzCompactTreeLayout', config: { horizontal: true, edgeRouting: false, allTrees: true } },
