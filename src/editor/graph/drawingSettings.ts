@@ -1,3 +1,5 @@
+import type { Graph } from './Graph';
+
 /**
  * How all diagrams of the window are shown and exported. `Editor` has the same settings under the same names: there
  * configuration, later layers and plug-ins change them.
@@ -27,4 +29,6 @@ export const drawingSettings = {
   GOOGLE_FONTS: 'https://fonts.googleapis.com/css?family=',
   /** Turns the sources of formulas in an element into formulas; null where no layer can do that. */
   MathJaxRender: null as ((element: Element) => void) | null,
+  /** Resolves when the formulas of a diagram can be typeset at once. */
+  prepareFormulas: null as ((graph: Graph) => Promise<void>) | null,
 };

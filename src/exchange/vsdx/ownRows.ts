@@ -6,6 +6,8 @@ export const ownRows = {
   /** The style of a cell that is one shape, and that of one that is a group with its children. */
   style: 'kestleStyle',
   groupStyle: 'kestleGroupStyle',
+  /** A label with formulas, which is drawn as a picture. */
+  label: 'kestleLabel',
   /** A folded cell with what is in it, packed: its drawing shows nothing of that. */
   folded: 'kestleFolded',
   /** A group of an edge and its labels. */

@@ -1,10 +1,11 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { qzCodec } from '../../core/io/qzCodec';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzGraphModel } from '../../core/model/qzGraphModel';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
+import { drawingSettings } from '../../editor/graph/drawingSettings';
 import { openWindow } from '../../editor/ui/openWindow.testing';
 import { VsdxExport } from './export/VsdxExport';
 import '../../editor/pages';
@@ -114,4 +115,49 @@ test('raised, lowered and struck letters come back as these, and as large as the
   const text: string = shape.getAttribute('label');
   expect(text.match(/<(sup|sub|s)>\w+/g)).toEqual(['<sup>2', '<sub>2', '<s>old']);
   expect(new Set(text.match(/font-size:[^;]+/g)).size).toBe(1);
+});
+
+test('folded branches stay in a hidden layer', async () => {
+  const window = openWindow();
+  const { graph } = window;
+  const [root, branch] = ['Root', 'Branch'].map((name, i) => graph.insertVertex(null, null, name, i * 200, 0, 80, 40));
+  const edge = graph.insertEdge(null, null, 'leads to', root, branch);
+  for (const cell of [branch, edge]) graph.model.setVisible(cell, false);
+  const model = await writeAndRead(window);
+  const layer = find(model, 'Branch').getParent()!;
+  expect([layer.isVisible(), model.isLayer(layer), find(model, 'leads to').getParent()]).toEqual([false, true, layer]);
+  expect(find(model, 'Root').getParent()!.isVisible()).toBe(true);
+});
+
+test('marks of lists stand before their lines', async () => {
+  const window = openWindow();
+  const label = '<ul><li>One</li><li>Two<ol><li>Inner</li></ol></li></ul>After';
+  window.graph.insertVertex(null, null, label, 40, 60, 160, 90, 'html=1;whiteSpace=wrap;align=left;');
+  const model = await writeAndRead(window);
+  const [shape] = Object.values(model.cells!).filter(cell => cell.vertex);
+  const template = document.createElement('template');
+  template.innerHTML = shape.getAttribute('label');
+  const lines = [...template.content.querySelectorAll('p')];
+  expect(lines.map(line => [line.textContent, line.style.marginLeft])).toEqual([
+    ['• One', '40px'],
+    ['• Two', '40px'],
+    ['1. Inner', '80px'],
+    ['After', '0px'],
+  ]);
+  expect(lines.map(line => Number.parseFloat(line.style.textIndent) < 0)).toEqual([true, true, true, false]);
+});
+
+test('formulas are pictures for other programs, and formulas again in this one', async () => {
+  const typeset = vi.fn((element: Element): void => {
+    element.textContent = element.textContent!.replace(/\$\$.*\$\$/, 'x²');
+  });
+  drawingSettings.MathJaxRender = typeset;
+  const window = openWindow();
+  window.graph.mathEnabled = true;
+  const style = 'html=1;whiteSpace=wrap;fillColor=#d5e8d4;';
+  window.graph.insertVertex(null, null, 'Area: $$x^2$$', 40, 60, 160, 90, style);
+  const model = await writeAndRead(window);
+  const [shape] = Object.values(model.cells!).filter(cell => cell.vertex);
+  expect([shape.getAttribute('label'), shape.getStyle(), shape.children ?? []]).toEqual(['Area: $$x^2$$', style, []]);
+  expect(typeset).toHaveBeenCalled();
 });

@@ -1,8 +1,9 @@
 import { extend, feature } from '../../../core/compose';
 import { qzConstants } from '../../../core/util/qzConstants';
+import { replaceContainers } from '../../../editor/graph/labels/typesetFormulas';
 import { DrawnElement, getDraft, writeDrawn } from '../../../editor/graph/svg/DrawingDraft';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
-import { encloseFormulas, replaceContainers } from './formulaImages';
+import { encloseFormulas } from './formulaImages';
 import { drawLabels, type Markup } from './labelSheets';
 
 /** Labels are written as HTML, which only browsers show in pictures. Other viewers get a picture of each label. */

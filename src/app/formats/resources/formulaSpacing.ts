@@ -1,8 +1,4 @@
-/**
- * The room above and below a formula on a line of its own. The typesetter would leave a whole line, as between the
- * paragraphs of a text. In labels that cut wide gaps into lines, and put empty margins around cropped pictures.
- */
-export const formulaMargin = '0.2em 0';
+import { formulaMargin } from '../../../editor/graph/labels/typesetFormulas';
 
 /** Belongs into each document in which formulas of labels are typeset. */
 export function addFormulaSpacing({ head }: Document): void {

@@ -139,6 +139,8 @@ const statics = {
     advance();
   },
 
+  prepareFormulas,
+
   /** Called when nothing is left to typeset. */
   onMathJaxDone(): void {},
 };

@@ -105,6 +105,26 @@ test('a damaged page keeps none of the others from being written', async () => {
   expect([missing, names.map(page => page.getAttribute('Name'))]).toEqual([['damaged'], ['first', 'last']]);
 });
 
+test('a page that shows another one has its cells, with its own number', async () => {
+  const win = openWindow();
+  const { ui, graph } = win;
+  ui.pages = [];
+  for (const name of ['Header', 'Plan']) ui.insertPage(ui.createPage(name));
+  ui.selectPage(ui.pages[0], true);
+  const header = graph.insertVertex(null, null, '', 0, 0, 80, 20, 'html=1;');
+  for (const [name, value] of Object.entries({ label: 'Page %pagenumber%', placeholders: '1' })) {
+    graph.setAttributeForCell(header, name, value);
+  }
+  ui.selectPage(ui.pages[1], true);
+  graph.setBackgroundImage(ui.createImageForPageLink(`data:page/id,${ui.pages[0].getId()}`, ui.pages[1]));
+  const parts = unzipSync(await writePackage(win));
+  checkPackage(parts);
+  const texts = [1, 2].map(
+    number => readXml(parts, `visio/pages/page${number}.xml`).querySelector('Text')?.textContent,
+  );
+  expect(texts).toEqual(['Page 1', 'Page 2']);
+});
+
 test('packages are valid and keep groups, pictures and pages', async () => {
   const win = openWindow();
   const { graph } = win;

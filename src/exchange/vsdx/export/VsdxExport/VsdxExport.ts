@@ -101,7 +101,7 @@ export class VsdxExport {
     const steps = 2 * pages.length + 1;
     for (const [i, page] of pages.entries()) {
       await goOn(2 * i, steps);
-      const graph = createPageGraph(editorUi, page);
+      const graph = await createPageGraph(editorUi, page);
       try {
         await goOn(2 * i + 1, steps);
         attributes.push({ ...this.getGraphAttributes(graph), name: page?.getName() ?? null });

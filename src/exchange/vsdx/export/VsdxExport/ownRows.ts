@@ -29,7 +29,9 @@ const rows = feature<VsdxExport>()({
   addOwnRow(cell: qzCell, graph: Graph, shape: SheetElement): void {
     const isGroup = cell.getChildCount() > 0;
     const isEdge = cell.edge && isGroup;
-    if (!isEdge && !isContainer(graph, cell)) return;
+    const state = cell.vertex && graph.view.getState(cell);
+    const hasFormulas = state && this.canvas.showsFormulas(state);
+    if (!isEdge && !hasFormulas && !isContainer(graph, cell)) return;
     const { ownerDocument: doc } = shape;
     const section = createElement(doc, 'Section', { N: 'User' });
     const add = (name: string, value: string): void => {
@@ -39,6 +41,7 @@ const rows = feature<VsdxExport>()({
     };
     if (isEdge) add(ownRows.edge, '1');
     else add(isGroup ? ownRows.groupStyle : ownRows.style, cell.getStyle() ?? '');
+    if (hasFormulas) add(ownRows.label, graph.convertValueToString(cell));
     const content = isGroup && cell.isCollapsed() ? pack(graph, cell) : '';
     if (content && content.length <= MAX_LENGTH) add(ownRows.folded, content);
     shape.append(section);

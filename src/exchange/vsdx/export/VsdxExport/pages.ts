@@ -36,6 +36,9 @@ const lineRoom = 5;
 /** How far content that begins before the paper has to move, in whole sheets. */
 const getShift = (start: number, size: number): number => (start < -lineRoom ? Math.ceil(-start / size) * size : 0);
 
+/** Layers have their own way of being hidden. */
+export const isHidden = (cell: qzCell): boolean => !cell.isVisible() && (cell.vertex || cell.edge);
+
 const rootName = 'PageContents';
 /** For plug-ins, which expect a document of the browser's. */
 const createBrowserDocument = (): SheetDocument =>
@@ -67,6 +70,11 @@ const pages = feature<VsdxExport>()({
         isVisible: model.isVisible(layer),
         isLocked: String(graph.getCellStyle(layer)['locked'] ?? 0) === '1',
       }));
+      // Cells that are hidden by themselves, as in folded branches of trees, are in a hidden layer behind the others.
+      if (Object.values(model.cells ?? {}).some(isHidden)) {
+        const name = qzResources.get('hiddenCells', null, 'Hidden');
+        attributes.layers.push({ name, isVisible: false, isLocked: false });
+      }
       attributes.gridEnabled = graph.gridEnabled;
       attributes.gridSize = graph.gridSize;
       attributes.guidesEnabled = graph.graphHandler.guidesEnabled;

@@ -7,6 +7,7 @@ import type { Graph } from '../../../../editor/graph';
 import { getFill, getLine, noFill, noLine } from '../Look';
 import type { SheetDocument, SheetElement } from '../SheetDocument';
 import { type CellValue, createElement, createLengthCell, setCells, sortChildren } from '../sheetElements';
+import { isHidden } from './pages';
 import { VsdxExport } from './VsdxExport';
 
 /** Follows the number of a cell in that of the group which it is with its children. */
@@ -20,7 +21,7 @@ const shapes = feature<VsdxExport>()({
   /** A cell with children becomes a group of its own drawing and its children, unless it is `isChild` in its own. */
   convertQzCell2Shape(
     cell: qzCell,
-    layerIndex: number,
+    layer: number,
     graph: Graph,
     xmlDoc: SheetDocument,
     parentHeight: number,
@@ -30,6 +31,7 @@ const shapes = feature<VsdxExport>()({
   ): SheetElement | null {
     const original = cell.geometry;
     if (!original) return null;
+    const layerIndex = isHidden(cell) ? graph.model.getChildCount(graph.model.getRoot()) : layer;
     try {
       cell.geometry = this.getPlaceInParent(cell, original, graph, parentGeo);
       const geo = cell.geometry;
@@ -141,7 +143,8 @@ const shapes = feature<VsdxExport>()({
     const { canvas } = this;
     this.applyQzCellStyle(state, shape, xmlDoc);
     canvas.newShape(shape, state, xmlDoc);
-    for (const painted of [state.text, state.shape]) {
+    const order = canvas.showsFormulas(state) ? [state.shape, state.text] : [state.text, state.shape];
+    for (const painted of order) {
       if (!painted?.checkBounds()) continue;
       canvas.save();
       try {

@@ -1,3 +1,4 @@
+import './formulas';
 import './images';
 import './text';
 

@@ -1,4 +1,5 @@
 import { qzConstants } from '../../../../core/util/qzConstants';
+import { qzUtils } from '../../../../core/util/qzUtils';
 import { Graph } from '../../../../editor/graph';
 
 /** What a run of a label looks like. */
@@ -13,6 +14,10 @@ export interface RunStyle {
   /** 1 for raised letters, 2 for lowered ones. */
   position?: number;
   align?: string | null;
+  /** How far lines are from the left side, as in lists. */
+  indent?: number;
+  /** How far the mark of a list reaches out to the left of its item. */
+  markWidth?: number;
   /** The run ends a line. */
   blockElem?: boolean;
 }
@@ -33,7 +38,17 @@ const getFamily = (families: string): string =>
 
 const positions: Record<string, number> = { super: 1, sub: 2 };
 
-function getStyle(element: Element, parent: RunStyle): RunStyle {
+const addLengths = (...lengths: string[]): number =>
+  lengths.reduce((sum, length) => sum + (Number.parseFloat(length) || 0), 0);
+
+/** What lists and quotations leave free at their left. The padding around all of a label has a place of its own. */
+function getIndent({ style, parentElement }: HTMLElement, css: CSSStyleDeclaration): number {
+  if (!lineDisplays.test(css.display)) return 0;
+  const isWhole = parentElement?.childNodes.length === 1 && parentElement.parentElement === document.body;
+  return addLengths(css.paddingLeft, css.marginLeft) - (isWhole ? addLengths(style.paddingLeft) : 0);
+}
+
+function getStyle(element: HTMLElement, parent: RunStyle): RunStyle {
   const css = getComputedStyle(element);
   const position = positions[css.verticalAlign];
   return {
@@ -48,12 +63,18 @@ function getStyle(element: Element, parent: RunStyle): RunStyle {
     // Decorations of an element also run under what is in it.
     underline: parent.underline || css.textDecorationLine.includes('underline'),
     align: css.textAlign.replace(/^-\w+-/, ''),
+    indent: Math.max(0, (parent.indent ?? 0) + getIndent(element, css)),
   };
 }
 
-function getListMark(item: HTMLElement): string {
+/** The mark stands to the left of all lines of its item. */
+function createListMark(item: HTMLElement, parent: RunStyle): Run {
   const items = [...item.parentElement!.children].filter(child => child.nodeName === 'LI');
-  return getComputedStyle(item).listStyleType === 'decimal' ? `${items.indexOf(item) + 1}. ` : '• ';
+  const isNumber = getComputedStyle(item).listStyleType === 'decimal';
+  const text = isNumber ? `${items.indexOf(item) + 1}. ` : '• ';
+  const style = getStyle(item, parent);
+  const { width } = qzUtils.getSizeForString(text.replace(' ', '&nbsp;'), style.fontSize, style.fontFamily);
+  return { text, style: { ...style, markWidth: Math.min(width, style.indent ?? 0) } };
 }
 
 /** Splits the contents of an element on the page into runs. */
@@ -76,7 +97,7 @@ export function processNodeChildren(nodes: Iterable<Node>, style: RunStyle, runs
       if (isLine && runs.length) endLine(false);
       if (display === 'table-cell' && node.previousElementSibling) runs.push({ text: '\t', style: { ...style } });
       if (node.nodeName === 'BR') endLine(true);
-      else if (node.nodeName === 'LI') runs.push({ text: getListMark(node), style: getStyle(node, style) });
+      else if (node.nodeName === 'LI') runs.push(createListMark(node, style));
       processNodeChildren(node.childNodes, getStyle(node, style), runs);
       if (isLine && runs.length) endLine(false);
     }
@@ -85,12 +106,8 @@ export function processNodeChildren(nodes: Iterable<Node>, style: RunStyle, runs
 
 const collapseSpace = (text: string): string => text.replace(/[ \t\r\n]+/g, ' ');
 
-/** The runs of a label's markup, which is laid out on the page for a moment unless it is a mere text. */
-export function getMarkupRuns(markup: string | Node, style: RunStyle): Run[] {
-  if (typeof markup === 'string' && !/[<&]/.test(markup)) {
-    const text = collapseSpace(markup).trimStart();
-    return text ? [{ text, style: { ...style } }] : [];
-  }
+/** Puts a label's markup on the page, where nobody sees it. Whoever asks for that removes it. */
+export function layOut(markup: string | Node, style: RunStyle): HTMLElement {
   const element = document.createElement('div');
   element.style.cssText = `position: absolute; visibility: hidden; text-align: ${style.align ?? qzConstants.ALIGN_CENTER}`;
   element.style.font = `${style.italic ? 'italic ' : ''}${style.bold ? 'bold ' : ''}${style.fontSize}px Helvetica`;
@@ -101,6 +118,16 @@ export function getMarkupRuns(markup: string | Node, style: RunStyle): Run[] {
   const source = typeof markup === 'string' ? markup : (markup as Element).outerHTML;
   element.innerHTML = Graph.sanitizeHtml(source);
   document.body.append(element);
+  return element;
+}
+
+/** The runs of a label's markup, which is laid out on the page for a moment unless it is a mere text. */
+export function getMarkupRuns(markup: string | Node, style: RunStyle): Run[] {
+  if (typeof markup === 'string' && !/[<&]/.test(markup)) {
+    const text = collapseSpace(markup).trimStart();
+    return text ? [{ text, style: { ...style } }] : [];
+  }
+  const element = layOut(markup, style);
   try {
     const runs: Run[] = [];
     processNodeChildren(element.childNodes, style, runs);

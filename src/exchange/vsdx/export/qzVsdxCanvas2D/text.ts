@@ -20,13 +20,14 @@ interface LabelProgress {
   lineH: number;
   characterRow: number;
   paragraphRow: number;
-  /** That of the paragraph row in force. */
-  horzAlign: number | null;
+  /** What the paragraph row in force says. */
+  paragraph: string | null;
+  isLineStart: boolean;
 }
 
 const startLabel = (w: number, wrap: boolean): LabelProgress => ({
   ...{ w, wrap, lastW: 0, lastH: 0, calcW: 0, calcH: 0, lineH: 0 },
-  ...{ characterRow: 0, paragraphRow: 0, horzAlign: null },
+  ...{ characterRow: 0, paragraphRow: 0, paragraph: null, isLineStart: true },
 });
 
 /** Readers of packages set text a little wider than browsers. */
@@ -64,6 +65,10 @@ const text = feature<qzVsdxCanvas2D>()({
   ): void {
     const { state } = this;
     const style = this.getRunStyle(align);
+    const hasWidth = (!!wrap || overflow === 'fill' || overflow === 'width') && w > 0;
+    if (this.cellState && this.showsFormulas(this.cellState) && (rotation ?? 0) === this.getCellRotation()) {
+      if (this.drawFormulas(str ?? '', style, { x, y, width: hasWidth ? w : null, align, valign })) return;
+    }
     const isPlain = format !== 'html' && typeof str === 'string';
     const runs = isPlain ? getPlainRuns(str, style) : getMarkupRuns(str ?? '', style);
     const last = runs.at(-1);
@@ -72,7 +77,6 @@ const text = feature<qzVsdxCanvas2D>()({
     last.style.blockElem = false;
 
     if ([...this.shape.children].some(child => child.nodeName === 'Text')) this.startPart();
-    const hasWidth = (!!wrap || overflow === 'fill' || overflow === 'width') && w > 0;
     const [left, right, top, bottom] = isPlain ? [0, 0, 0, 0] : getPadding(str ?? '');
     this.label = startLabel(hasWidth ? w - left - right : Number.POSITIVE_INFINITY, hasWidth);
     const characters = createElement(this.xmlDoc, 'Section', { N: 'Character' });
@@ -135,26 +139,38 @@ const text = feature<qzVsdxCanvas2D>()({
     charSect.append(character);
 
     const paragraph = createElement(this.xmlDoc, 'Row', { IX: label.paragraphRow });
-    const horzAlign = horizontal[styleMap.align ?? ''] ?? defaultAlign;
-    paragraph.append(this.createCellElem('HorzAlign', horzAlign));
+    const { align, indent = 0, markWidth = 0 } = styleMap;
+    setCells(paragraph, {
+      HorzAlign: horizontal[align ?? ''] ?? defaultAlign,
+      ...(indent && { IndLeft: indent / CONVERSION_FACTOR }),
+      ...(markWidth && { IndFirst: -markWidth / CONVERSION_FACTOR }),
+    });
     pSect.append(paragraph);
 
-    // The first row holds for the whole text unless a mark names another one.
-    if (horzAlign !== (label.horzAlign ?? horzAlign)) {
-      textEl.append(createElement(this.xmlDoc, 'pp', { IX: label.paragraphRow }));
-      // Only the first row has what the style of the text says.
-      paragraph.append(this.createCellElem('SpLine', usualLine));
+    // The first row holds for the whole text unless a mark at the start of a line names another one.
+    if (label.isLineStart) {
+      const format = [align, indent, markWidth].join();
+      // Readers may take lines with the same row for one paragraph, where only the first one has a mark.
+      const isNext = label.paragraph !== null && (markWidth > 0 || format !== label.paragraph);
+      if (isNext) {
+        textEl.append(createElement(this.xmlDoc, 'pp', { IX: label.paragraphRow }));
+        // Only the first row has what the style of the text says.
+        paragraph.append(this.createCellElem('SpLine', usualLine));
+      }
+      label.paragraph = format;
     }
-    label.horzAlign = horzAlign;
+    label.isLineStart = !!styleMap.blockElem;
     textEl.append(createElement(this.xmlDoc, 'cp', { IX: label.characterRow++ }));
     textEl.append(`${txt}${styleMap.blockElem ? '\n' : ''}`);
   },
 
-  measureRun({ fontSize, fontFamily, blockElem }: RunStyle, txt: string): void {
+  measureRun({ fontSize, fontFamily, blockElem, indent = 0, markWidth = 0 }: RunStyle, txt: string): void {
     const { label } = this;
+    const room = label.w - indent;
+    if (label.isLineStart) label.lastW = indent - markWidth;
     const markup = qzUtils.htmlEntities(txt, false);
     let size = qzUtils.getSizeForString(markup, fontSize, fontFamily);
-    if (label.wrap && size.width > label.w) size = qzUtils.getSizeForString(markup, fontSize, fontFamily, label.w);
+    if (label.wrap && size.width > room) size = qzUtils.getSizeForString(markup, fontSize, fontFamily, room);
     label.lastW += size.width;
     label.calcW = Math.min(Math.max(label.calcW, label.lastW), label.w);
     label.lastH = Math.max(label.lastH, size.height);
@@ -164,6 +180,10 @@ const text = feature<qzVsdxCanvas2D>()({
       label.lineH = label.lastH;
       label.lastH = 0;
     } else label.calcH = Math.max(label.calcH, label.lastH);
+  },
+
+  getCellRotation(): number {
+    return this.cellState?.shape?.getRotation() ?? 0;
   },
 
   /** Text inside of its shape is placed by margins, any other by a box of its own. */
@@ -176,8 +196,8 @@ const text = feature<qzVsdxCanvas2D>()({
     valign: string | null | undefined,
     rotation: number,
   ): void {
-    const { geometry, state, cellState } = this;
-    const angle = cellState?.shape?.getRotation() ?? 0;
+    const { geometry, state } = this;
+    const angle = this.getCellRotation();
     const margin = qzUtils.getAlignmentAsPoint(align ?? null, valign ?? null);
     const centerX = geometry.x + geometry.width / 2;
     const centerY = geometry.y + geometry.height / 2;

@@ -49,7 +49,9 @@ const ownCells = feature<qzVsdxCodec>()({
       if (!cell) continue;
       const [groupStyle, ownStyle] = [ownRows.groupStyle, ownRows.style].map(row => shape.getUserValue(row));
       if (groupStyle || ownStyle) {
-        this.restoreContainer(graph, cell, groupStyle || ownStyle, !!groupStyle);
+        const label = shape.getUserValue(ownRows.label);
+        this.restoreContainer(graph, cell, groupStyle || ownStyle, !!groupStyle, label);
+        graph.mathEnabled ||= !!label;
         const folded = shape.getUserValue(ownRows.folded);
         if (folded) this.restoreFolded(graph, cell, folded);
         restored.push(cell);
@@ -58,11 +60,11 @@ const ownCells = feature<qzVsdxCodec>()({
     for (const cell of restored) graph.model.updateEdgeParents(cell);
   },
 
-  restoreContainer(graph: Graph, cell: qzCell, style: string, isGroup: boolean): void {
+  restoreContainer(graph: Graph, cell: qzCell, style: string, isGroup: boolean, label: string): void {
     const children = cell.children ?? [];
     const pieces = isGroup ? children.slice(0, 1) : [...children];
     const drawing = [...(isGroup ? [] : [cell]), ...pieces.flatMap(piece => graph.model.getDescendants(piece))];
-    const name = drawing.map(getText).find(text => text) ?? '';
+    const name = (label || drawing.map(getText).find(text => text)) ?? '';
     cell.setStyle(keepNewColors(style, drawing));
     nameCell(graph, cell, name, pieces);
   },
