@@ -20,3 +20,15 @@ it('opens a window where the last one was closed, and the next one beside it', a
   const second = await program.startAgain();
   await expect.poll(() => getPlace(second)).toEqual([92, 72, 1100, 800]);
 });
+
+it('shows the window on the whole screen and back, as F11 does', async ({ program }) => {
+  const page = await program.start();
+  await new Editor(page).createDiagram();
+  const session = await page.context().newCDPSession(page);
+  const getState = async (): Promise<unknown> => (await session.send('Browser.getWindowForTarget')).bounds.windowState;
+  for (const state of ['fullscreen', 'normal']) {
+    await page.getByRole('button', { name: 'Вид', exact: true }).click();
+    await page.getByText('Полный экран').click();
+    await expect.poll(getState).toBe(state);
+  }
+});

@@ -47,12 +47,17 @@ const exists = (file: string): Promise<boolean> =>
     () => false,
   );
 
+const isFullscreen = async (window: EditorWindow): Promise<boolean> =>
+  (await window.getBounds()).windowState === 'fullscreen';
+
 const windowActions: Record<string, (context: RequestContext) => unknown> = {
   minimize: ({ window }) => window.setBounds({ windowState: 'minimized' }),
   maximize: ({ window }) => window.setBounds({ windowState: 'maximized' }),
   unmaximize: ({ window }) => window.setBounds({ windowState: 'normal' }),
   close: context => context.closeWindow(),
   isMaximized: async ({ window }) => (await window.getBounds()).windowState === 'maximized',
+  toggleFullscreen: async ({ window }) =>
+    window.setBounds({ windowState: (await isFullscreen(window)) ? 'normal' : 'fullscreen' }),
   removeAllListeners: context => context.stopAsking(),
 };
 
@@ -113,7 +118,7 @@ const operations: Record<string, Operation> = {
   watchFile: ({ path: file }, { watcher }) => watcher.watch(file),
   unwatchFile: ({ path: file }, { watcher }) => watcher.unwatch(file),
   exit: (_request, context) => context.quit(),
-  isFullscreen: async (_request, { window }) => (await window.getBounds()).windowState === 'fullscreen',
+  isFullscreen: (_request, { window }) => isFullscreen(window),
 };
 
 /** An unknown action does nothing and yields null. */

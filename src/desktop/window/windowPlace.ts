@@ -1,6 +1,7 @@
 import { App } from '../../app/App';
 import { wrap } from '../../core/compose';
-import './bridge';
+import { defineActions } from '../../editor/ui/Actions/defineActions';
+import { requestSync } from './bridge';
 
 /** Tells where the window stands, for the next one and for the next start. */
 function reportPlace(): void {
@@ -19,3 +20,11 @@ wrap(
       for (const event of ['resize', 'focus', 'blur', 'pagehide']) window.addEventListener(event, reportPlace);
     },
 );
+
+defineActions(() => ({
+  /** As F11 does. Where the page asks for the whole screen itself, browsers lay out all of a large diagram for it anew. */
+  fullscreen: {
+    isSelected: () => matchMedia('(display-mode: fullscreen)').matches,
+    run: () => void requestSync({ action: 'windowAction', method: 'toggleFullscreen' }),
+  },
+}));
