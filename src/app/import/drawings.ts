@@ -1,8 +1,8 @@
+import { encodeAsText } from '../../core/io/XmlDraft';
 import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import type { qzPoint } from '../../core/util/qzPoint';
-import { qzUtils } from '../../core/util/qzUtils';
 import type { Graph } from '../../editor/graph';
 import { findFreePlace } from '../../editor/sidebar/insertion/freePlace';
 import type { EditorUi } from '../../editor/ui/EditorUi';
@@ -36,7 +36,7 @@ export function encodeDrawing(ui: EditorUi, cells: qzCell[]): string {
   const { graph } = ui.editor;
   const { x, y } = graph.getBoundingBoxFromGeometry(cells, true) ?? { x: MARGIN, y: MARGIN };
   for (const cell of cells) cell.geometry?.translate(MARGIN - x, MARGIN - y);
-  return qzUtils.getXml(graph.encodeCells(cells));
+  return encodeAsText(graph.copyToModel(cells));
 }
 
 interface Placement {

@@ -1,3 +1,4 @@
+import { encodeAsText } from '../../core/io/XmlDraft';
 import { qzCell } from '../../core/model/qzCell';
 import { qzGeometry } from '../../core/model/qzGeometry';
 import { qzRectangle } from '../../core/util/qzRectangle';
@@ -24,12 +25,13 @@ export function createCellsEntry(
   place?: qzRectangle | null,
   title?: string | null,
 ): ShapeRecord | null {
-  const copies = graph.cloneCells(graph.addFoldedBranches(qzUtils.sortCells(graph.model.getTopmostCells(cells))));
+  const model = graph.copyToModel(graph.model.getTopmostCells(cells));
+  const copies = model.getRoot().getChildAt(0)?.children ?? [];
   const visible = copies.filter(copy => copy.visible);
   const bounds = place ?? graph.getBoundingBoxFromGeometry(visible, true);
   if (!bounds) return null;
   for (const copy of copies) copy.geometry?.translate(-bounds.x, -bounds.y);
-  const text = qzUtils.getXml(graph.encodeCells(copies));
+  const text = encodeAsText(model);
   const entry: ShapeRecord = {
     xml: Editor.defaultCompressed ? Graph.compress(text) : text,
     w: bounds.width,

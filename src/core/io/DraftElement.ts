@@ -14,6 +14,14 @@ export class DraftElement {
 
   constructor(readonly nodeName: string) {}
 
+  /** A copy of an element of the browser. */
+  static from(element: Element): DraftElement {
+    const copy = new DraftElement(element.nodeName);
+    for (const { name, value } of element.attributes) copy.attributes.push(name, value);
+    for (const child of element.childNodes) copy.children.push(new XMLSerializer().serializeToString(child));
+    return copy;
+  }
+
   private find(name: string): number {
     const { attributes } = this;
     for (let i = 0; i < attributes.length; i += 2) if (attributes[i] === name) return i;

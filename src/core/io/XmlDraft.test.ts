@@ -23,7 +23,10 @@ test('a draft of a diagram has the text of the elements that the browser makes',
     geometry.points = [new qzPoint(1, 2)];
     const model = new qzGraphModel();
     model.beginUpdate();
-    for (const content of [value, 'text\u0001', 'x'.repeat(100_000), null]) {
+    const stored = qzUtils.parseXml(
+      '<object label="a &lt;b&gt;"><data x="ü&amp;">1 &lt; 2</data></object>',
+    ).documentElement;
+    for (const content of [value, stored, 'text\u0001', 'x'.repeat(100_000), null]) {
       const cell = new qzCell(content, geometry, 'shape=x;');
       cell.vertex = true;
       model.add(model.getRoot()!.getChildAt(0), cell);

@@ -1,5 +1,6 @@
 import { qzUtils } from '../util/qzUtils';
 import { DraftElement } from './DraftElement';
+import { qzCodec } from './qzCodec';
 
 /** The length of a piece of text, in characters. */
 const PIECE = 0x10000;
@@ -13,8 +14,8 @@ export class XmlDraft {
     return new DraftElement(name) as unknown as Element;
   }
 
-  importNode(element: Element): Element {
-    return (element as unknown as DraftElement).copy() as unknown as Element;
+  importNode(element: Element | DraftElement): Element {
+    return (element instanceof DraftElement ? element.copy() : DraftElement.from(element)) as unknown as Element;
   }
 
   /**
@@ -37,4 +38,11 @@ export class XmlDraft {
     }
     yield qzUtils.zapGremlins(text);
   }
+}
+
+/** The text of the element that stands for an object. */
+export function encodeAsText(object: unknown): string {
+  const draft = new XmlDraft();
+  const element = new qzCodec(draft as unknown as Document).encode(object);
+  return element ? [...draft.getTexts(element)].join('') : '';
 }

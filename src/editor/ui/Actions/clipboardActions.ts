@@ -1,3 +1,4 @@
+import { encodeAsText } from '../../../core/io/XmlDraft';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import type { StyleMap } from '../../../core/types';
@@ -126,7 +127,10 @@ defineActions(({ ui, graph }) => {
           keys: 'Ctrl+Alt+X',
           run: () => {
             const cells = graph.isSelectionEmpty() ? null : qzUtils.sortCells(graph.getSelectionCells());
-            later.copyImage!(cells, qzUtils.getXml(cells ? graph.encodeCells(cells) : ui.editor.getGraphXml()));
+            later.copyImage!(
+              cells,
+              cells ? encodeAsText(graph.copyToModel(cells)) : qzUtils.getXml(ui.editor.getGraphXml()),
+            );
           },
         }
       : null,

@@ -1,5 +1,5 @@
 import { extend, feature, wrap } from '../../../core/compose';
-import { qzCodec } from '../../../core/io/qzCodec';
+import { encodeAsText } from '../../../core/io/XmlDraft';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGraphModel } from '../../../core/model/qzGraphModel';
 import { qzClient } from '../../../core/util/qzClient';
@@ -59,7 +59,7 @@ export function keepCopies(model: qzGraphModel, xml?: string): void {
 /** The text of the cells that `qzClipboard.copy` has copied last. Writing thousands of them takes long: all share it. */
 export function getCopiedXml(): string {
   if (!lastCopy) return '';
-  lastCopy.xml ??= qzUtils.getXml(new qzCodec().encode(lastCopy.model));
+  lastCopy.xml ??= encodeAsText(lastCopy.model);
   return lastCopy.xml;
 }
 
