@@ -1,22 +1,15 @@
-import { LaidOutDiagram } from '../../core/view/qzGraphView/LaidOutDiagram';
 import type { Graph } from '../../editor/graph';
-import { withIdleShapes } from '../../editor/graph/offscreen';
+import { layOutAhead } from '../../editor/graph/layOutAhead';
 import { readAhead } from '../../editor/ui/Editor/documents';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { hasStyleOf } from './documentState';
 
-/** For how long the window is busy at a time, in milliseconds. */
-const PORTION = 50;
-
-/** Gives the cells of a diagram their places. What only decides how they are painted comes later. */
 function* layOut(graph: Graph, model: Element): Generator<number, void> {
   const cells = readAhead(model);
   yield 0.3;
   if (!hasStyleOf(graph, model)) return;
   const { background, hiddenTags } = graph.createViewState(model);
-  const steps = new LaidOutDiagram<Graph>(graph, cells, { background, hiddenTags }).layOut(PORTION);
-  const takeStep = (): IteratorResult<number, void> => withIdleShapes(graph, () => steps.next());
-  for (let step = takeStep(); !step.done; step = takeStep()) yield 0.4 + 0.6 * step.value;
+  for (const share of layOutAhead(graph, cells, { background, hiddenTags })) yield 0.4 + 0.6 * share;
 }
 
 /**

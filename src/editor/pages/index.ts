@@ -5,6 +5,7 @@ import './viewState';
 import './pageModel';
 import './visiting';
 import './pageOperations';
+import './copying';
 import './pageTabs';
 import './pageTab';
 import './pageMenus';

@@ -1,6 +1,5 @@
 import { extend, feature } from '../../core/compose';
 import { qzCodec } from '../../core/io/qzCodec';
-import type { qzCell } from '../../core/model/qzCell';
 import { qzGraphModel } from '../../core/model/qzGraphModel';
 import { transaction } from '../../core/model/transaction';
 import { qzResources } from '../../core/util/qzResources';
@@ -9,14 +8,12 @@ import { Editor } from '../ui/Editor';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
 import { explainError } from '../ui/explainError';
 import { FilenameDialog } from '../ui/FilenameDialog';
-import { workAtOnce } from '../ui/workOnCells';
 import '../diff';
 import { diffCells } from '../diff/diffCells';
 import { ChangePage } from './ChangePage';
 import { changeEditedOptions } from './changeOptions';
 import { DiagramPage, type ViewState } from './DiagramPage';
 import { MovePage, RenamePage } from './pageChanges';
-import { estimatePage } from './visiting';
 
 /** Parts of a view state that refer to cells or to the window: no copy of a page takes them along. */
 const transientViewStateProperties = [
@@ -84,44 +81,6 @@ const pageOperations = feature<EditorUi>()({
       this.handleError(error);
     }
     return page;
-  },
-
-  /** Inserts a copy with new ids behind the page. Links between its cells point to the copies. */
-  duplicatePage(page: DiagramPage, name: string): DiagramPage | null {
-    const { graph } = this.editor;
-    if (!graph.isEnabled()) return null;
-    try {
-      this.applyTypedText();
-      const isCurrent = page === this.currentPage;
-      const diagram = page.shell.cloneNode(false) as Element;
-      diagram.removeAttribute('id');
-      const copy = new DiagramPage(diagram, this.createPageId());
-      const source = isCurrent ? graph.model.root : this.updatePageRoot(page).root!;
-
-      const clones: Record<string, qzCell> = Object.create(null);
-      const lookup = graph.createCellLookup([source]);
-      const model = new qzGraphModel();
-      const [root] = model.cloneCells([source], true, clones);
-      model.prefix = `${Editor.guid()}-`;
-      model.rootChanged(root);
-      graph.updateCustomLinks(graph.createCellMapping(clones, lookup), [root]);
-      copy.root = root;
-
-      const viewState = this.copyViewState(page);
-      copy.viewState = viewState && { ...viewState, scale: 1 };
-      copy.setName(name);
-      this.initDiagramNode(copy);
-      return this.insertPage(copy, this.getPageIndex(page)! + 1);
-    } catch (error) {
-      this.handleError(error);
-      return null;
-    }
-  },
-
-  /** The same for menus, which name the copy. For a very large page, the window tells that it is busy. */
-  copyPageFromMenu(page: DiagramPage): void {
-    const name = qzResources.get('copyOf', [page.getName() ?? '']);
-    workAtOnce(this, estimatePage(page), () => void this.duplicatePage(page, name));
   },
 
   copyViewState(page: DiagramPage): ViewState | null {

@@ -8,7 +8,7 @@ import type { DiagramPage } from './DiagramPage';
 import { SelectPage } from './SelectPage';
 
 /** With more cells, it takes up to a second or longer until a page is there. */
-const MANY_CELLS = 10_000;
+export const MANY_CELLS = 10_000;
 
 const countCells = (cell: qzCell): number =>
   (cell.children ?? []).reduce((count, child) => count + countCells(child), 1);
