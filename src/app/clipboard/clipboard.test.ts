@@ -354,3 +354,18 @@ test.each([
       .sort(),
   ).toEqual(['edge', 'leaf', 'node']);
 });
+
+test.each([
+  ['stay formulas', 'plain', true],
+  ['leave a page alone whose own texts would change with them', '`code`', false],
+])('formulas that are pasted where none are typeset %s', (_case, present, isTypeset) => {
+  graph.mathEnabled = true;
+  graph.setSelectionCell(graph.insertVertex(null, null, '$$x^2$$', 0, 0, 80, 30));
+  const copied = press('cut');
+  graph.mathEnabled = false;
+  graph.insertVertex(null, null, present, 0, 90, 80, 30);
+  press('paste', offer({ 'text/plain': copied.getData('text/plain') }));
+  expect([getCells().length, graph.mathEnabled]).toEqual([2, isTypeset]);
+  app.undo();
+  expect([getCells().length, graph.mathEnabled]).toEqual([1, false]);
+});

@@ -13,7 +13,7 @@ import { isMiroData } from '../import/fileContents';
 import { isPictureAddress } from '../import/imageCells';
 import { toLabel, toPlainLabel } from '../import/textCells';
 
-const encodedStart = encodeURIComponent('<qzGraphModel>');
+const encodedStart = encodeURIComponent('<qzGraphModel');
 const encodedEnd = '%3E';
 const lucidObjects = 'span[data-lucid-type="application/vnd.lucid.chart.objects"]';
 const noBreakSpace = '\u00a0';

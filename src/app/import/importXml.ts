@@ -133,6 +133,7 @@ const importXml = feature<EditorUi>()({
   importModel(node: Element, dx: number, dy: number, crop: boolean, mapping: PageMapping): qzCell[] {
     const { graph } = this.editor;
     const cells = graph.importGraphModel(node, dx, dy, crop);
+    if (node.getAttribute('math') === '1') this.typesetAdded(cells);
     this.addLocalPagesToMapping(mapping);
     for (const cell of cells) this.updatePageLinksForCell(mapping, cell);
     const image = graph.parseBackgroundImage(node.getAttribute('backgroundImage'));

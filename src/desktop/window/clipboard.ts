@@ -31,7 +31,7 @@ const clipboard = feature<EditorUi>()({
       const element = readPlainXml(xml, false) ?? qzUtils.parseXml(xml).documentElement;
       const model = new qzGraphModel();
       new qzCodec(element.ownerDocument).decode(element, model);
-      if (model.root.getChildAt(0)?.children?.length) keepCopies(model, xml);
+      if (model.root.getChildAt(0)?.children?.length) keepCopies(model, element.getAttribute('math') === '1', xml);
     } catch (error) {
       EditorUi.debug('cloneSysCLipboardToQz', error);
     }

@@ -2,6 +2,7 @@ import { extend, feature, wrap } from '../../../core/compose';
 import { encodeAsText } from '../../../core/io/XmlDraft';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGraphModel } from '../../../core/model/qzGraphModel';
+import { transaction } from '../../../core/model/transaction';
 import { qzClient } from '../../../core/util/qzClient';
 import { qzClipboard } from '../../../core/util/qzClipboard';
 import { qzUtils } from '../../../core/util/qzUtils';
@@ -48,18 +49,21 @@ const runOnText = (graph: qzGraph, command: keyof typeof textCommands): boolean 
 };
 
 /** What was copied last, and its text once somebody has asked for it. */
-let lastCopy: { model: qzGraphModel; xml?: string } | null = null;
+let lastCopy: { model: qzGraphModel; isTypeset: boolean; xml?: string } | null = null;
 
-/** Puts all that is in a model on the clipboard of cells. */
-export function keepCopies(model: qzGraphModel, xml?: string): void {
-  lastCopy = { model, xml };
+/** Puts all that is in a model on the clipboard of cells. `isTypeset` tells that its page shows formulas as such. */
+export function keepCopies(model: qzGraphModel, isTypeset: boolean, xml?: string): void {
+  lastCopy = { model, isTypeset, xml };
   qzClipboard.setCells([...(model.getRoot().getChildAt(0)?.children ?? [])]);
 }
 
 /** The text of the cells that `qzClipboard.copy` has copied last. Writing thousands of them takes long: all share it. */
 export function getCopiedXml(): string {
   if (!lastCopy) return '';
-  lastCopy.xml ??= encodeAsText(lastCopy.model);
+  if (lastCopy.xml === undefined) {
+    const xml = encodeAsText(lastCopy.model);
+    lastCopy.xml = lastCopy.isTypeset ? xml.replace('<qzGraphModel', '<qzGraphModel math="1"') : xml;
+  }
   return lastCopy.xml;
 }
 
@@ -68,7 +72,7 @@ function copyCellsToClipboard(graph: Graph, selection?: qzCell[] | null): qzCell
   const topmost = graph.model.getTopmostCells(selection ?? graph.getSelectionCells());
   // Copies lie above each other as the cells do, in whatever order these were selected.
   const copied = qzUtils.sortCells(graph.getExportableCells(topmost));
-  keepCopies(graph.copyToModel(copied));
+  keepCopies(graph.copyToModel(copied), graph.mathEnabled);
   qzClipboard.insertCount = 1;
   return copied;
 }
@@ -90,7 +94,12 @@ const clipboard = feature<EditorUi>()({
       return result;
     };
     qzClipboard.paste = graph => {
-      const result = runOnText(graph, 'paste') ? null : cells.paste(graph);
+      const pasteCells = (): qzCell[] | null => {
+        const pasted = cells.paste(graph);
+        if (pasted && lastCopy?.isTypeset) this.typesetAdded(pasted);
+        return pasted;
+      };
+      const result = runOnText(graph, 'paste') ? null : transaction(graph.model, pasteCells);
       update();
       return result;
     };
