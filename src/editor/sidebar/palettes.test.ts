@@ -129,6 +129,23 @@ describe('an item', () => {
     expect(broken.style.backgroundImage).toContain('svg');
   });
 
+  test('shows very many cells, and a few that are far apart', () => {
+    for (const [count, distance] of [
+      [1100, 100],
+      [5, 20_000],
+    ]) {
+      const cells = Array.from({ length: count }, (_, i) => {
+        const cell = new qzCell('', new qzGeometry((i % 30) * distance, Math.floor(i / 30) * distance, 60, 40), '');
+        cell.vertex = true;
+        return cell;
+      });
+      const picture = sidebar.createVertexTemplateFromCells(cells, 100, 100).querySelector('svg')!;
+      const [, , width] = picture.getAttribute('viewBox')!.split(' ').map(Number);
+      expect(width).toBeGreaterThan((Math.min(count, 30) - 1) * distance);
+      expect(picture.querySelectorAll('rect')).toHaveLength(count);
+    }
+  });
+
   test('keeps its gradient when another palette with the same one is closed', () => {
     const style = 'fillColor=#ff0000;gradientColor=#0000ff;';
     const ids = [1, 2].map(() => {

@@ -8,6 +8,16 @@ import { Sidebar } from './Sidebar';
 /** What the colour "default" is filled with, so that shapes stand out from the sidebar. */
 const getBackground = (): string => (Editor.isDarkMode() ? '#2a252f' : '#f1f3f4');
 
+/** At smaller scales nobody can read texts, and lines of a whole pixel would cover everything. */
+const SMALLEST_SCALE = 0.04;
+
+/** Makes a picture of a drawing in its true size smaller. Its lines get thin, but stay in sight. */
+function shrink(picture: Element, { x, y, width, height }: qzRectangle): void {
+  picture.setAttribute('viewBox', `${x} ${y} ${width} ${height}`);
+  picture.classList.add('geTinyPicture');
+  for (const text of picture.querySelectorAll('foreignObject, text')) text.remove();
+}
+
 let copies = 0;
 
 /** Gradients and clips are found by id in the whole page: each picture gets its own. */
@@ -53,8 +63,9 @@ const thumbnails = feature<Sidebar>()({
       view.scaleAndTranslate(scale ?? 1, 0, 0);
       graph.addCells(cells);
       const bounds = graph.getGraphBounds().clone();
-      if (scale == null) {
-        const fit = Math.min((width - 2 * thumbBorder) / bounds.width, (height - 2 * thumbBorder) / bounds.height);
+      const fit = Math.min((width - 2 * thumbBorder) / bounds.width, (height - 2 * thumbBorder) / bounds.height);
+      const isTiny = scale == null && fit < SMALLEST_SCALE;
+      if (scale == null && !isTiny) {
         const s = Math.floor(fit * 100) / 100;
         view.scaleAndTranslate(
           s,
@@ -63,6 +74,7 @@ const thumbnails = feature<Sidebar>()({
         );
       }
       const picture = this.copyDrawing();
+      if (isTiny) shrink(picture, bounds);
       picture.style.cssText = `position: relative; overflow: ${scale == null ? 'hidden' : 'visible'};`;
       picture.style.left = picture.style.top = `${border ?? thumbBorder}px`;
       picture.style.width = `${width}px`;
@@ -101,9 +113,8 @@ const thumbnails = feature<Sidebar>()({
   /** What the hidden graph shows now, for another place in the page. */
   copyDrawing(): HTMLElement | SVGElement {
     const { view, container } = this.graph;
-    const svg = (view.getCanvas() as SVGElement).ownerSVGElement;
-    if (svg && !qzClient.NO_FO) {
-      const copy = svg.cloneNode(true) as SVGElement;
+    if ((view.getCanvas() as SVGElement).ownerSVGElement && !qzClient.NO_FO) {
+      const copy = view.copyDrawing();
       separateIds(copy);
       return copy;
     }

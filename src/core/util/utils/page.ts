@@ -178,16 +178,9 @@ export const page = {
   /** Writes a static copy of the graph into the document of another window. */
   show(graph: qzGraph, doc: Document): void {
     const canvas = graph.view.getCanvas() as SVGElement | null;
-    const svg = canvas?.ownerSVGElement;
-    if (!svg) return;
+    if (!canvas?.ownerSVGElement) return;
     const { x, y, width, height } = graph.getGraphBounds();
-    const copy = doc.importNode(svg, true);
-    const { largeDrawing } = graph.view;
-    if (largeDrawing) {
-      copy.append(graph.view.copyCells());
-      const definitions = largeDrawing.sheets.flatMap(sheet => largeDrawing.getDefinitions(sheet));
-      for (const definition of definitions) copy.append(doc.importNode(definition, true));
-    }
+    const copy = doc.adoptNode(graph.view.copyDrawing());
     copy.setAttribute('viewBox', `${x} ${y} ${width} ${height}`);
     copy.setAttribute('width', `${width}px`);
     copy.setAttribute('height', `${height}px`);

@@ -123,6 +123,18 @@ const display = feature<qzGraphView>()({
     return { pane, nodes: panes.flatMap(({ childNodes }) => [...childNodes]) };
   },
 
+  /** A copy of the whole drawing as one element, in the units of the view. */
+  copyDrawing(): SVGSVGElement {
+    const copy = (this.canvas as SVGElement).ownerSVGElement!.cloneNode(true) as SVGSVGElement;
+    const { largeDrawing } = this;
+    if (largeDrawing) {
+      copy.append(this.copyCells());
+      const definitions = largeDrawing.sheets.flatMap(sheet => largeDrawing.getDefinitions(sheet));
+      copy.append(...definitions.map(definition => definition.cloneNode(true)));
+    }
+    return copy;
+  },
+
   getOverlayPane(): Pane {
     return this.overlayPane!;
   },
