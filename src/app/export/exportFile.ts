@@ -28,7 +28,10 @@ function exportPicture(ui: EditorUi, name: string, format: string, picture: Pict
   const { editor } = ui;
   const options = { background: bg, scale: s, border: b, isShadowInBorder: !!b, hasGrid: grid };
   const draw = async () => {
-    const { canvas, missing } = await drawCanvas(editor, editor.graph, options, { imageCache: ui.getImageCache() });
+    const { canvas, missing } = await drawCanvas(editor, editor.graph, options, {
+      imageCache: ui.getImageCache(),
+      isExact: true,
+    });
     await encodeAhead(canvas, type, { dpi });
     const uri = ui.createImageDataUri(canvas, null, type, dpi);
     return { missing, data: uri.slice(uri.indexOf(',') + 1) };

@@ -55,3 +55,14 @@ test.each<[string, () => void]>([
   const { ui } = openWindow();
   expect(atob(ui.createImageDataUri(canvas, '<qzfile/>', 'png').split(',')[1])).toContain('qzfile');
 });
+
+test('a picture for which there is no room gets smaller, unless its size was chosen', async () => {
+  vi.stubGlobal('MAX_AREA', 10_000);
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const { editor } = openWindow().ui;
+  editor.graph.insertVertex(null, null, '', 0, 0, 400, 100);
+  const { canvas } = await drawCanvas(editor, editor.graph, { scale: 2 });
+  expect(canvas.width * canvas.height).toBeLessThanOrEqual(10_000);
+  expect(canvas.width / canvas.height).toBeCloseTo(4, 0);
+  await expect(drawCanvas(editor, editor.graph, { scale: 2 }, { isExact: true })).rejects.toThrow();
+});

@@ -22,22 +22,33 @@ const loadSvg = (xml: string): Promise<HTMLImageElement> =>
     image.src = Editor.createSvgDataUri(xml);
   });
 
+/** The share of its size that a picture can have at most. */
+const getPossibleShare = (width: number, height: number): number =>
+  Math.min(1, maxSide / width, maxSide / height, Math.sqrt(MAX_AREA / (width * height)));
+
 /** Paints a picture that needs nothing from outside, at most as large as the limits. */
-async function paint(root: SVGSVGElement, maxWidth: number, maxHeight: number): Promise<HTMLCanvasElement> {
+async function paint(root: SVGSVGElement, { maxWidth, maxHeight }: CanvasOptions): Promise<HTMLCanvasElement> {
   const [width, height] = ['width', 'height'].map(name => Number.parseFloat(root.getAttribute(name)!));
-  const factor = Math.min(1, maxWidth / width, maxHeight / height);
+  const share = Math.min(1, (maxWidth ?? width) / width, (maxHeight ?? height) / height);
+  const factor = share * getPossibleShare(width * share, height * share);
   const canvas = document.createElement('canvas');
-  canvas.width = Math.max(1, Math.round(width * factor));
-  canvas.height = Math.max(1, Math.round(height * factor));
-  if (canvas.width * canvas.height > MAX_AREA || Math.max(canvas.width, canvas.height) > maxSide) {
-    throw new Error(qzResources.get('drawingTooLarge'));
-  }
+  canvas.width = Math.max(1, Math.floor(width * factor));
+  canvas.height = Math.max(1, Math.floor(height * factor));
   const context = canvas.getContext('2d', { willReadFrequently: true })!;
   for (const { xml, share } of takeLayers(root)) {
     context.drawImage(await loadSvg(xml), 0, 0, canvas.width, canvas.height);
     await goOn(share);
   }
   return canvas;
+}
+
+function checkSize(root: SVGSVGElement, scale: number): void {
+  const [width, height] = ['width', 'height'].map(name => Number.parseFloat(root.getAttribute(name)!));
+  const share = getPossibleShare(width, height);
+  if (share === 1) return;
+  // A border doesn't grow with the drawing, so this leaves a little room
+  const zoom = Math.max(1, Math.floor(scale * share * 99));
+  throw new Error(qzResources.get('pictureTooLarge', [zoom]));
 }
 
 /** Browsers draw a sign for images that they cannot load. */
@@ -52,9 +63,11 @@ function removeMissingImages(root: SVGSVGElement, missing: string[]): void {
 interface CanvasOptions {
   imageCache?: ImageCache | null;
   converter?: qzUrlConverter | null;
-  /** Larger pictures are made smaller. */
+  /** Larger pictures are made smaller. So are those for which browsers have no room. */
   maxWidth?: number | null;
   maxHeight?: number | null;
+  /** The user has chosen the size: where there is no room for it, he learns which one is possible. */
+  isExact?: boolean;
 }
 
 interface Drawing {
@@ -69,11 +82,13 @@ export async function drawCanvas(
   editor: Editor,
   graph: Graph,
   picture: OutputOptions,
-  { imageCache, converter, maxWidth, maxHeight }: CanvasOptions = {},
+  options: CanvasOptions = {},
 ): Promise<Drawing> {
+  const { imageCache, converter, isExact } = options;
   await prepareFormulas(graph);
   headFor(0.3);
   const root = drawOutput(editor, graph, { ...picture, isForPixels: true });
+  if (isExact) checkSize(root, picture.scale ?? 1);
   const fonts = graph.getCustomFonts();
   await goOn();
   headFor(0.5);
@@ -82,7 +97,7 @@ export async function drawCanvas(
   headFor(0.9);
   const missing = getMissingFiles(root);
   removeMissingImages(root, missing);
-  const canvas = await paint(root, maxWidth ?? Number.POSITIVE_INFINITY, maxHeight ?? Number.POSITIVE_INFINITY);
+  const canvas = await paint(root, options);
   return { canvas, root, missing };
 }
 

@@ -24,7 +24,10 @@ export function exportImageFile(ui: EditorUi, format: ImageFormat, options: Imag
     // The user may go on working: name and copy must be those of what is drawn.
     const name = ui.getBaseFilename(!ui.pages);
     const copy = options.isEditable ? getDocumentCopy(ui, options) : null;
-    const drawing = await drawCanvas(editor, editor.graph, picture, { imageCache: ui.getImageCache() });
+    const drawing = await drawCanvas(editor, editor.graph, picture, {
+      imageCache: ui.getImageCache(),
+      isExact: true,
+    });
     await encodeAhead(drawing.canvas, format, { xml: copy, dpi: options.dpi });
     const save = (): void => ui.saveCanvas(drawing.canvas, copy, format, false, options.dpi, name);
     return { missing: drawing.missing, save };
