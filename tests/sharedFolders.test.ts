@@ -79,10 +79,13 @@ it('merges what a colleague was saving when his program failed', async ({ progra
   await eventually(() => expect(fs.existsSync(program.file('.$plan.kestle.save'))).toBe(false));
 });
 
-it('brings back by undo what a copy of the older file has replaced', async ({ program }) => {
+it.for([
+  ['its own time', 0],
+  ['the time of the copying', 60_000],
+] as const)('brings back by undo what a copy of the older file with %s has replaced', async ([, age], { program }) => {
   const file = program.write('plan.kestle', documentOf('Old'));
   const editor = new Editor(await program.start(file));
-  const { mtime } = fs.statSync(file);
+  const mtime = new Date(fs.statSync(file).mtimeMs + age);
   await editor.relabel('Old', 'New');
   await editor.page.keyboard.press('Control+s');
   await editor.page.getByText('Все изменения сохранены').waitFor();

@@ -64,6 +64,21 @@ function restoreOrigin(file: LocalFile, version: LocalFile, unseen: Save[]): boo
   return origin !== keepShadow;
 }
 
+/**
+ * An older copy of the file, such as a backup, has taken its place. Programs that copy files may give it a new time: then
+ * only what was in the file before this window's saves tells.
+ */
+function isOlderCopy(file: LocalFile, version: LocalFile): boolean {
+  if (version.stat?.mtimeMs < file.stat?.mtimeMs) return true;
+  const keepShadow = file.rememberShadow();
+  const isFormer = saves.get(file)?.some(({ restoreShadow }) => {
+    restoreShadow();
+    return isEmpty(file.ui.diffPages(file.getShadowPages(), version.getShadowPages()));
+  });
+  keepShadow();
+  return !!isFormer;
+}
+
 wrap(
   LocalFile.prototype,
   'mergeFile',
@@ -71,9 +86,9 @@ wrap(
     function (this: LocalFile, file, success, error, base, immediate) {
       const version = file as LocalFile;
       const unseen = findUnseen(this, version.stat?.mtimeMs);
+      const isPutBack = !unseen.length && isOlderCopy(this, version);
       saves.delete(this);
       const wasModified = this.isModified();
-      const isPutBack = !unseen.length && version.stat?.mtimeMs < this.stat?.mtimeMs;
       file.isPutBack = isPutBack;
       const isOverwritten = unseen.length > 0 && restoreOrigin(this, version, unseen);
       if (isOverwritten) this.setModified(true);
