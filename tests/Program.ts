@@ -72,9 +72,13 @@ export class Program {
     return drafts.some(name => fs.statSync(this.file(name)).size > 0);
   }
 
-  /** What the system's next dialogs answer: a path or the label of a button, and whether the user agreed. */
-  answerDialog(answer: string, isAccepted = true): void {
-    fs.writeFileSync(path.join(this.tools, 'answer'), `printf '%s' '${answer}'\nexit ${isAccepted ? 0 : 1}\n`);
+  /**
+   * What the system's next dialogs answer: a path or the label of a button, and whether the user agreed. With `when`, they
+   * wait until that file is there.
+   */
+  answerDialog(answer: string, isAccepted = true, when = '/'): void {
+    const wait = `until [ -e '${when}' ]; do sleep 0.1; done`;
+    fs.writeFileSync(path.join(this.tools, 'answer'), `${wait}\nprintf '%s' '${answer}'\nexit ${isAccepted ? 0 : 1}\n`);
     fs.writeFileSync(path.join(this.tools, 'asked'), '');
   }
 

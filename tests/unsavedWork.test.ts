@@ -78,3 +78,25 @@ it('asks nobody who saves and opens another document at once about what is being
   await editor.label('Other').waitFor();
   expect(program.read('plan.kestle')).toContain('Mine');
 });
+
+it('offers a draft again after the user has kept what he had drawn while he chose the file', async ({ program }) => {
+  const file = program.write('plan.kestle', documentOf('Old'));
+  await new Editor(await program.start(file)).relabel('Old', 'New');
+  await eventually(() => expect(program.hasDraft()).toBe(true));
+  await program.kill();
+  const editor = new Editor(await program.start(program.write('other.kestle', documentOf('Other'))));
+  const { keyboard } = editor.page;
+  const restore = editor.page.getByRole('button', { name: 'Восстановить' });
+  program.answerDialog(file, true, program.file('drawn'));
+  await keyboard.press('Control+o');
+  await editor.relabel('Other', 'Mine');
+  program.write('drawn', '');
+  await restore.click();
+  await editor.page.getByText('Несохранённые изменения пропадут').waitFor();
+  await keyboard.press('Enter');
+  await editor.label('Mine').waitFor();
+  await keyboard.press('Control+s');
+  await keyboard.press('Control+o');
+  await restore.click();
+  await editor.label('New').waitFor();
+});

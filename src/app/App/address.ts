@@ -1,5 +1,4 @@
 import { extend, feature, wrap } from '../../core/compose';
-import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { App } from './App';
 
@@ -23,10 +22,7 @@ const address = feature<App>()({
       file.setModified(false);
       open();
     };
-    const [question, label] = ['allChangesLost', 'discardChanges'].map(key => qzResources.get(key));
-    this.whenDiscardable(open, () =>
-      this.ask(question, { ok: discard, cancel: keep, okLabel: label, closable: false, isRisky: true }),
-    );
+    this.whenDiscardable(open, () => this.confirmDiscarding(discard, keep));
   },
 
   /** Goes to the page of the open document that the address names. */

@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { qzResources } from '../../core/util/qzResources';
 import { LocalFile } from '../files/LocalFile';
+import { StorageFile } from '../files/StorageFile';
 import { openApplication } from '../menus/openApplication.testing';
 import type { App } from '.';
 
@@ -52,4 +54,19 @@ it('gives a new window its own document, after the user has wanted none for anot
   const take = vi.fn();
   openFile!.setConsumer(take);
   expect(take).toHaveBeenCalledWith('second', null, true);
+});
+
+it('stores no new document when the user keeps the open one', async () => {
+  app.fileLoaded(new LocalFile(app, app.emptyDiagramXml, 'plan.kestle', true));
+  app.editor.graph.insertVertex(null, null, 'Pump', 0, 0, 80, 40);
+  const insert = vi.spyOn(StorageFile, 'insertFile').mockReturnValue();
+  const answer = (label: string): void => {
+    app.createDocument('new.kestle', { mode: 'browser' });
+    const buttons = [...app.dialog!.container.querySelectorAll('button')];
+    buttons.find(({ textContent }) => textContent === qzResources.get(label))!.click();
+  };
+  answer('cancel');
+  expect(insert).not.toHaveBeenCalled();
+  answer('discardChanges');
+  expect(insert).toHaveBeenCalledOnce();
 });

@@ -34,14 +34,23 @@ interface NewDocument extends OpeningOptions {
 }
 
 const creating = feature<App>()({
-  /** Makes a new document and opens it. */
-  createDocument(title: string, { data, mode, folderId, tempFile, ...opening }: NewDocument = {}): void {
+  /** Makes a new document and opens it. Nothing is stored for users who would rather keep the open one. */
+  createDocument(title: string, options: NewDocument = {}): void {
+    const storage = options.tempFile ? null : (options.mode ?? this.mode);
+    const make = (): void => this.makeDocument(title, storage, options);
+    if (storage && options.replace == null) this.whenDiscardable(make);
+    else make();
+  },
+
+  makeDocument(title: string, storage: string | null, { data, folderId, ...opening }: NewDocument): void {
     if (!this.spinner.spin(document.body, qzResources.get('inserting'))) return;
-    const storage = tempFile ? null : (mode ?? this.mode);
+    const known = this.getCurrentFile()?.lastChanged;
     const complete = (file: any): void => {
       const { libs, replace, done, clibs, onLoaded } = opening;
+      // The user has been asked already, unless he has gone on since
+      const isDiscardable = storage !== null && this.getCurrentFile()?.lastChanged === known;
       this.spinner.stop();
-      this.fileCreated(file, libs, replace, done, clibs, onLoaded);
+      this.fileCreated(file, libs, replace ?? (isDiscardable || null), done, clibs, onLoaded);
     };
     const fail = (error?: any): void => {
       this.spinner.stop();

@@ -69,7 +69,7 @@ export class CreateGraphDialog {
       closable: false,
       onClose: (_cancel, isEsc) => {
         if (isEsc) {
-          ui.confirm(qzResources.get('areYouSure'), () => ui.hideDialog(true));
+          ui.ask(qzResources.get('areYouSure'), { ok: () => ui.hideDialog(true), isRisky: true });
           return false;
         }
         dialog.graph.container?.remove();

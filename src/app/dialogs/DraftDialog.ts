@@ -160,6 +160,10 @@ export class DraftDialog {
       this.showList();
     };
     const label = this.discardLabel ?? qzResources.get('discard');
-    this.ui.confirm(qzResources.get('deleteDraft'), () => this.discard(index, remove), null, label);
+    this.ui.ask(qzResources.get('deleteDraft'), {
+      ok: () => this.discard(index, remove),
+      okLabel: label,
+      isRisky: true,
+    });
   }
 }

@@ -4,6 +4,7 @@ import { openApplication } from '../menus/openApplication.testing';
 import { AspectDialog } from './AspectDialog';
 import { CreateGraphDialog } from './CreateGraphDialog';
 import { CustomDialog } from './CustomDialog';
+import { DraftDialog } from './DraftDialog';
 import { ImageDialog } from './ImageDialog';
 
 let app: App;
@@ -187,4 +188,16 @@ test('a diagram that arranges itself is inserted as it was built', () => {
   expect(graph.getSelectionCount()).toBe(5);
   app.editor.undoManager.undo();
   expect(graph.getChildVertices()).toEqual([]);
+});
+
+test('Enter after the button that discards a draft keeps it', () => {
+  const discard = vi.fn();
+  const draft = { data: app.emptyDiagramXml, modified: 0 };
+  const dialog = DraftDialog.create(app, { title: '', drafts: [draft], open: () => {}, discard });
+  app.openDialog(dialog.container, {});
+  dialog.init();
+  dialog.container.querySelector('button.geBtn')!.dispatchEvent(new MouseEvent('click'));
+  (document.activeElement as HTMLElement).click();
+  expect(discard).not.toHaveBeenCalled();
+  expect(dialog.container.isConnected).toBe(true);
 });

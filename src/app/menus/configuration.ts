@@ -97,7 +97,7 @@ const configuration = feature<EditorUi>()({
   /** The button that forgets records of the page's storage, once the user has confirmed it. */
   createResetButton(...keys: string[]): ExtraButton {
     const reset = (): void => this.changeRecords(Object.fromEntries(keys.map(key => [key, ''])));
-    return [qzResources.get('reset'), () => this.confirm(qzResources.get('areYouSure'), reset)];
+    return [qzResources.get('reset'), () => this.ask(qzResources.get('areYouSure'), { ok: reset, isRisky: true })];
   },
 
   /** The button that gives a link with the configuration in the field, for other people. */

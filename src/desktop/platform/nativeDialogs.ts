@@ -26,6 +26,8 @@ export interface Question {
   yes: string;
   no?: string;
   cancel: string;
+  /** Enter cancels: what "yes" does can't be undone. */
+  isRisky?: boolean;
 }
 
 /** Runs a tool that shows one dialog, in front of the window whose user is asked. */
@@ -75,8 +77,9 @@ const zenity: DialogTool = {
   open: async (run, options) => paths(await ask(run, 'zenity', zenityArguments(options))),
   save: async (run, options) =>
     (await ask(run, 'zenity', [...zenityArguments(withoutChoice(options)), '--save', '--confirm-overwrite'])) || null,
-  async ask(run, { title, text, yes, no, cancel }) {
+  async ask(run, { title, text, yes, no, cancel, isRisky }) {
     const labels = [`--ok-label=${yes}`, `--cancel-label=${cancel}`, ...(no ? [`--extra-button=${no}`] : [])];
+    if (isRisky) labels.push('--default-cancel');
     const texts = [`--title=${title}`, '--no-markup', `--text=${text}`, ...labels];
     const { code, output } = await run('zenity', ['--question', '--modal', ...texts]);
     if (no && output === no) return 'no';
@@ -124,13 +127,14 @@ const macOS: DialogTool = {
     const script = ['on run argv', `POSIX path of (choose file name with prompt (item 1 of argv) ${place})`, 'end run'];
     return (await appleScript(run, script, [title, ...splitPath(defaultPath)])) || null;
   },
-  async ask(run, { title, text, yes, no, cancel }) {
+  async ask(run, { title, text, yes, no, cancel, isRisky }) {
     const buttons = no
-      ? 'buttons {item 5 of argv, item 4 of argv, item 3 of argv} default button 3'
-      : 'buttons {item 4 of argv, item 3 of argv} default button 2';
+      ? 'buttons {item 5 of argv, item 4 of argv, item 3 of argv}'
+      : 'buttons {item 4 of argv, item 3 of argv}';
+    const main = isRisky ? 1 : no ? 3 : 2;
     const script = [
       'on run argv',
-      `display dialog (item 2 of argv) with title (item 1 of argv) ${buttons}`,
+      `display dialog (item 2 of argv) with title (item 1 of argv) ${buttons} default button ${main}`,
       'button returned of result',
       'end run',
     ];
@@ -159,9 +163,11 @@ function windowsFileDialog(run: Run, kind: string, options: FileDialogOptions): 
 const windows: DialogTool = {
   open: async (run, options) => paths(await windowsFileDialog(run, 'OpenFileDialog', options)),
   save: async (run, options) => (await windowsFileDialog(run, 'SaveFileDialog', options)) || null,
-  async ask(run, { title, text, no }) {
+  async ask(run, { title, text, no, isRisky }) {
     const buttons = no ? 'YesNoCancel' : 'OKCancel';
-    const script = `[System.Windows.Forms.MessageBox]::Show($env:DIALOG_TEXT,$env:DIALOG_TITLE,'${buttons}')`;
+    const main = !isRisky ? 'Button1' : no ? 'Button3' : 'Button2';
+    const options = `'${buttons}','None','${main}'`;
+    const script = `[System.Windows.Forms.MessageBox]::Show($env:DIALOG_TEXT,$env:DIALOG_TITLE,${options})`;
     const answer = await powershell(run, script, { DIALOG_TITLE: title, DIALOG_TEXT: text });
     return answer === 'Yes' || answer === 'OK' ? 'yes' : answer === 'No' ? 'no' : 'cancel';
   },

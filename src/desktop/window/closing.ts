@@ -46,6 +46,7 @@ wrap(
             text: qzResources.get(unfinished.question),
             yes: qzResources.get(unfinished.consent),
             cancel: qzResources.get('cancel'),
+            isRisky: true,
           },
           question: {
             title: qzResources.get('close'),

@@ -82,7 +82,7 @@ const opening = feature<App>()({
     const known = this.getCurrentFile()?.lastChanged;
     try {
       const result = await this.readBusily(path);
-      this.whenStillDiscardable(known, () => this.showResult(result));
+      this.showUnlessKept(result, known, () => this.showResult(result));
     } catch (error) {
       if (error instanceof GivenUp) this.restoreHash();
       else if ((error as NodeJS.ErrnoException).code === 'ENOENT' && !mustExist) this.createAtPath(path);
@@ -91,14 +91,14 @@ const opening = feature<App>()({
   },
 
   /**
-   * Goes on once another document has been read or chosen. The window can be used meanwhile: where the open one has been
-   * changed since, the user is asked about that.
+   * Shows a file that has been chosen and read. The window can be used meanwhile: where the open document has been changed
+   * since then, the user may want to keep it.
    */
-  whenStillDiscardable(lastChanged: Date | null | undefined, proceed: () => void): void {
+  showUnlessKept(result: ReadResult, lastChanged: Date | null | undefined, show: () => void): void {
     this.applyTypedText();
     const file = this.getCurrentFile();
-    if (file?.isModified() && file.lastChanged !== lastChanged) this.confirmDiscarding(proceed);
-    else proceed();
+    if (!file?.isModified() || file.lastChanged === lastChanged) show();
+    else this.confirmDiscarding(show, () => releaseDraftOf(result));
   },
 
   /** Reads a file for which the busy indicator shows, and hides that. Throws when the user gives it up. */
@@ -230,7 +230,7 @@ wrap(
         try {
           const result = await this.chooseDocument();
           if (!result) return;
-          this.whenStillDiscardable(known, () => {
+          this.showUnlessKept(result, known, () => {
             this.hideDialog();
             this.showResult(result);
           });

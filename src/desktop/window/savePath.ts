@@ -33,6 +33,13 @@ async function mayReplace(ui: EditorUi, path: string): Promise<boolean> {
   if (!(await requestSync<boolean>({ action: 'checkFileExists', pathParts: [path] }))) return true;
   const question = qzResources.get('replaceIt', [baseName(path)]);
   return new Promise(resolve => {
-    ui.ask(question, { ok: () => resolve(true), cancel: () => resolve(false), closable: false });
+    const okLabel = qzResources.get('replace');
+    ui.ask(question, {
+      ok: () => resolve(true),
+      cancel: () => resolve(false),
+      okLabel,
+      closable: false,
+      isRisky: true,
+    });
   });
 }

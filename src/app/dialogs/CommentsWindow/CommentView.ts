@@ -201,7 +201,7 @@ export class CommentView {
       this.setState('busy');
       comment.deleteComment(finish, error => this.fail(error));
     };
-    owner.editorUi.confirm(qzResources.get('areYouSure'), remove);
+    owner.editorUi.ask(qzResources.get('areYouSure'), { ok: remove, isRisky: true });
   }
 
   private removeFromList(): void {

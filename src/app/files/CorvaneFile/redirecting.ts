@@ -12,7 +12,6 @@ const redirecting = feature<CorvaneFile>()({
     ui.spinner.stop();
     if (this.redirectDialogShowing) return;
     this.redirectDialogShowing = true;
-    const text = (key: string): string => qzResources.get(key);
     const stay = (): void => {
       this.redirectDialogShowing = false;
       error?.();
@@ -21,13 +20,10 @@ const redirecting = feature<CorvaneFile>()({
       this.redirectDialogShowing = false;
       this.openAddress(`${location.origin}/${ui.getSearch?.(startParameters) ?? ''}#${this.getHash()}`);
     };
-    const confirmLoss = (message: string): void =>
-      ui.ask(message, { ok: stay, cancel: leave, okLabel: text('cancel'), cancelLabel: text('discardChanges') });
-
-    const message = text('redirectToNewApp') + (details ? ` (${details})` : '');
-    if (!error)
-      ui.alert(text('redirectToNewApp'), () => (this.isModified() ? confirmLoss(text('allChangesLost')) : leave()));
-    else if (this.isModified()) confirmLoss(message);
+    const notice = qzResources.get('redirectToNewApp');
+    const message = notice + (details ? ` (${details})` : '');
+    if (!error) ui.alert(notice, () => (this.isModified() ? ui.confirmDiscarding(leave, stay) : leave()));
+    else if (this.isModified()) ui.confirmDiscarding(leave, stay, message);
     else ui.confirm(message, leave, stay);
   },
 

@@ -150,9 +150,10 @@ const prompts = feature<EditorUi>()({
     this.confirm(question, ok, cancel, okLabel, cancelLabel, closable, isRisky);
   },
 
-  confirmDiscarding(discard: () => void): void {
-    const [cancel, proceed] = [qzResources.get('cancel'), qzResources.get('discardChanges')];
-    this.ask(qzResources.get('allChangesLost'), { cancel: discard, okLabel: cancel, cancelLabel: proceed });
+  /** Asks whether unsaved changes may be lost. */
+  confirmDiscarding(discard: () => void, keep: Callback = null, question = qzResources.get('allChangesLost')): void {
+    const label = qzResources.get('discardChanges');
+    this.ask(question, { ok: discard, cancel: keep, okLabel: label, closable: false, isRisky: true });
   },
 
   /** A question that is answered with yes or no. */

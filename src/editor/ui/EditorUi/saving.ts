@@ -56,7 +56,7 @@ const saving = feature<EditorUi>()({
             finish();
           });
         if (localStorage.getItem(name) === null) write();
-        else this.confirm(qzResources.get('replaceIt', [name]), write);
+        else this.ask(qzResources.get('replaceIt', [name]), { ok: write, isRisky: true });
       } else if (xml.length < MAX_REQUEST_SIZE) {
         const fields = `filename=${encodeURIComponent(name)}&xml=${encodeURIComponent(xml)}`;
         new qzXmlRequest(SAVE_URL, fields).simulate(document, '_blank');
