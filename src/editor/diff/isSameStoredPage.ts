@@ -26,7 +26,9 @@ const isSameContent = (a: Node, b: Node): boolean => {
 
 /**
  * True for pages that nobody has decoded yet and whose elements hold the same. Most pages of a document are alike in
- * two versions of it, and decoding takes much longer than this.
+ * two versions of it, and decoding takes much longer than this. It may miss some: their cells tell that they are the same.
  */
-export const isSameStoredPage = (a: DiagramPage, b: DiagramPage): boolean =>
-  a.root === null && b.root === null && (a.hasTextOf(b) || isSameContent(a.node, b.node));
+export function isSameStoredPage(a: DiagramPage, b: DiagramPage): boolean {
+  if (a.root !== null || b.root !== null) return false;
+  return a.storedText && b.storedText ? a.hasTextOf(b) : isSameContent(a.node, b.node);
+}

@@ -18,6 +18,9 @@ export function decompressPlainModel(text: string): Element | null {
   }
 }
 
+/** Values of attributes hold no "<", so this leaves them as they are. */
+const packElements = (xml: string): string => xml.trim().replace(/>\s+</g, '><');
+
 /** How a page is shown and which options it has. */
 export type ViewState = Record<string, any>;
 
@@ -65,9 +68,18 @@ export class DiagramPage {
     return this.unparsed;
   }
 
-  /** True for pages whose stored texts are equal; others may still hold the same. */
+  /** True for pages whose stored texts are equal, but for blanks between elements; others may still hold the same. */
   hasTextOf(other: DiagramPage): boolean {
-    return this.unparsed !== null && this.unparsed.toString() === other.unparsed?.toString();
+    const [text, otherText] = [this, other].map(({ unparsed }) => unparsed?.toString());
+    if (text === undefined || otherText === undefined) return false;
+    return text === otherText || packElements(text) === packElements(otherText);
+  }
+
+  /** Another page with the same element. */
+  copyElement(): DiagramPage {
+    const copy = new DiagramPage(this.shell.cloneNode(true) as Element);
+    copy.unparsed = this.unparsed;
+    return copy;
   }
 
   /** The model as it was stored, only for reading, if it can be had without the browser's parser. */

@@ -82,7 +82,7 @@ const contents = feature<CorvaneFile>()({
       throw error;
     }
     this.shadowLabels?.forEach(({ id, name }, index) => {
-      this.shadowPages![index]?.node.setAttribute('id', id);
+      this.shadowPages![index]?.shell.setAttribute('id', id);
       this.shadowPages![index]?.setName(name);
     });
     return this.shadowPages;
