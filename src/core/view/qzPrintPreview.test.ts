@@ -36,6 +36,8 @@ test('pages on which nothing is drawn are left out', () => {
   expect(page.document.body.childElementCount).toBe(1);
   graph.insertVertex(null, null, 'first', 0, 0, 100, 40);
   graph.insertVertex(null, null, 'second', 450, 250, 100, 40);
+  // As a group that is larger than what is in it
+  graph.insertVertex(null, null, '', 0, 0, 700, 500, 'fillColor=none;strokeColor=none;');
   preview.appendGraph(graph);
   expect([...page.document.body.children].map(({ textContent }) => textContent)).toEqual(['', 'first', 'second']);
 });

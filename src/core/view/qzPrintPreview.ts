@@ -61,6 +61,13 @@ function reachesInto({ state, box }: Part, area: qzRectangle): boolean {
 const isWithin = (area: qzRectangle, { x, y, width, height }: qzRectangle): boolean =>
   qzUtils.contains(area, x, y) && qzUtils.contains(area, x + width, y + height);
 
+const containers = new Set(['g', 'a', 'title', 'defs', 'switch']);
+
+/** Groups and other shapes without colours are drawn too, though only pointers meet them. */
+const isSeen = (element: Element): boolean =>
+  !containers.has(element.localName) &&
+  !['fill', 'stroke'].every(name => element.getAttribute(name) === qzConstants.NONE);
+
 /**
  * Writes diagrams into a new window as pages of paper, ready for the browser's print command.
  *
@@ -203,7 +210,7 @@ export class qzPrintPreview {
       if (clip.y !== clips[i - 1]?.y) row = findRow(parts, this.getArea(graph, clip));
       const drawing = this.addGraphFragment(graph, clip, row);
       first ??= drawing;
-      const isFilled = drawing.lastElementChild!.childElementCount > 0;
+      const isFilled = [...drawing.lastElementChild!.getElementsByTagName('*')].some(isSeen);
       const isLast = i === clips.length - 1;
       if (isFilled || (isLast && count === 0)) {
         waiting.push(this.createPage(graph, isFilled ? drawing : first, pageClass));
