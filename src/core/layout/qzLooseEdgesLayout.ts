@@ -17,10 +17,16 @@ const NEARBY = 1;
 /** Trying more edges would take longer than to lay them out. */
 const MAX_EDGES = 1000;
 
+/** Shorter pieces of a way look like a mistake. */
+const SHORTEST_PIECE = 10;
+
 const getDistance = (a: qzPoint, b: qzPoint): number => Math.hypot(a.x - b.x, a.y - b.y);
 
 const getDistanceToRoute = ({ x, y }: qzPoint, route: qzPoint[]): number =>
   Math.sqrt(Math.min(...route.slice(1).map((to, i) => qzUtils.ptSegDistSq(route[i].x, route[i].y, to.x, to.y, x, y))));
+
+const getShortestPiece = (way: qzPoint[]): number =>
+  way.slice(1).reduce((least, point, i) => Math.min(least, getDistance(way[i], point)), Number.POSITIVE_INFINITY);
 
 /** How far a way is from another one, beginning and ending with its ends. It may do without some of the bends. */
 function findDistances(way: qzPoint[], other: qzPoint[]): number[] {
@@ -84,6 +90,7 @@ export class qzLooseEdgesLayout extends qzGraphLayout {
     const others = loose.filter(({ edge, route }) => {
       const points = view.getState(edge)?.absolutePoints;
       if (!points || points.length > route.length) return true;
+      if (getShortestPiece(points) < Math.min(SHORTEST_PIECE * view.scale, getShortestPiece(route))) return true;
       const distances = findDistances(points, route).map(distance => distance / view.scale);
       return Math.max(distances[0], distances.at(-1)!) > NEARBY || Math.max(...distances) > TOLERANCE;
     });

@@ -112,40 +112,82 @@ function toWholeUnits({ x, y, width, height }: qzRectangle): qzRectangle {
   return new qzRectangle(Math.round(x + halfWidth) - w, Math.round(y + halfHeight) - h, 2 * w, 2 * h);
 }
 
+/** A shape of the drawing, and where the generator has it. */
+interface Drawn {
+  cell: qzCell;
+  bounds: qzRectangle;
+}
+
+/** Where a line that runs straight on meets the outline of a shape, which may be another one than in the picture. */
+function meetOutline(graph: Graph, { cell, bounds }: Drawn, point: qzPoint, next: qzPoint, isLevel: boolean): qzPoint {
+  const state = graph.view.createState(cell);
+  const { x, y, width, height } = toWholeUnits(bounds);
+  Object.assign(state, { x, y, width, height });
+  const beyond = isLevel ? new qzPoint(next.x, point.y) : new qzPoint(point.x, next.y);
+  return graph.view.getPerimeterPoint(state, beyond, true) ?? point;
+}
+
 /**
  * Where a line leaves or enters a shape, in parts of its size. Whole units keep lines between two pins upright. At a
  * slanted side, as those of a rhombus, the place alone doesn't tell in which direction the line goes on.
  */
-function pinEnd(isSource: boolean, [point, next]: qzPoint[], bounds: qzRectangle): string {
-  const { x, y, width, height } = toWholeUnits(bounds);
+function pinEnd(graph: Graph, isSource: boolean, [end, next]: qzPoint[], shape: Drawn): string {
+  const { x, y, width, height } = toWholeUnits(shape.bounds);
+  const point = new qzPoint(Math.round(end.x), Math.round(end.y));
+  const isLevel = Math.abs(next.x - end.x) > Math.abs(next.y - end.y);
   // Whole bounds can reach a unit beyond the outline. A pin inside of them would be moved aside on its way out.
   const share = (distance: number, size: number): number =>
     distance <= 1 ? 0 : distance >= size - 1 ? 1 : Math.round((distance / size) * 10_000) / 10_000;
-  const [shareX, shareY] = [share(Math.round(point.x) - x, width), share(Math.round(point.y) - y, height)];
   const side = isSource ? 'exit' : 'entry';
-  const pin = `${side}X=${shareX};${side}Y=${shareY};${side}Dx=0;${side}Dy=0;`;
+  const pin = (shareX: number, shareY: number): string =>
+    `${side}X=${shareX};${side}Y=${shareY};${side}Dx=0;${side}Dy=0;`;
+  /** Pins that don't look for the outline themselves are mirrored with their shape. */
+  const pinFirmly = (shareX: number, shareY: number): string => {
+    const [isMirrored, isUpsideDown] = ['flipH=1', 'flipV=1'].map(flip => shape.cell.style?.includes(flip));
+    return `${pin(isMirrored ? 1 - shareX : shareX, isUpsideDown ? 1 - shareY : shareY)}${side}Perimeter=0;`;
+  };
 
-  const isLevel = Math.abs(next.x - point.x) > Math.abs(next.y - point.y);
-  if (isLevel === Math.abs(shareX - 0.5) >= Math.abs(shareY - 0.5)) return pin;
-  const direction = isLevel ? (next.x < point.x ? 'west' : 'east') : next.y < point.y ? 'north' : 'south';
-  return `${pin}${side}Perimeter=0;${isSource ? 'source' : 'target'}PortConstraint=${direction};`;
-}
-
-/** The ends of a straight line may lie a little beside each other, since each keeps to its outline. */
-function alignEnds(points: qzPoint[]): void {
-  if (points.length !== 2) return;
-  const [from, to] = points;
-  if (Math.abs(from.x - to.x) < 2) from.x = to.x;
-  if (Math.abs(from.y - to.y) < 2) from.y = to.y;
+  const [shareX, shareY] = [share(point.x - x, width), share(point.y - y, height)];
+  if (isLevel === Math.abs(shareX - 0.5) >= Math.abs(shareY - 0.5)) {
+    const met = meetOutline(graph, shape, point, next, isLevel);
+    const shares = [share(met.x - x, width), share(met.y - y, height)] as const;
+    // The way from a pin to a slanted side is not the one of the line.
+    return shares[isLevel ? 0 : 1] % 1 === 0 ? pin(...shares) : pinFirmly(...shares);
+  }
+  const direction = isLevel ? (next.x < end.x ? 'west' : 'east') : next.y < end.y ? 'north' : 'south';
+  return `${pinFirmly(shareX, shareY)}${isSource ? 'source' : 'target'}PortConstraint=${direction};`;
 }
 
 /** How far the generator moves the end of a line along a side, as at cylinders. */
 const farthestAside = 10;
 
-/** Lines with bends go straight on to an upright side. */
-function straightenEnd([point, next, ...others]: qzPoint[], { x, width }: qzRectangle): void {
-  const isAtSide = Math.min(Math.abs(point.x - x), Math.abs(point.x - x - width)) <= 1;
-  if (others.length && isAtSide && Math.abs(next.y - point.y) < farthestAside) point.y = next.y;
+/** Pieces that are a little askew run level or upright, as right-angled lines do. Ends stay where they can. */
+function straighten(points: qzPoint[]): void {
+  for (const [axis, other] of [
+    ['x', 'y'],
+    ['y', 'x'],
+  ] as const) {
+    let start = 0;
+    for (let i = 1; i <= points.length; i++) {
+      const [before, point] = [points[i - 1], points[i]];
+      const length = point ? Math.abs(point[other] - before[other]) : 0;
+      if (point && Math.abs(point[axis] - before[axis]) < Math.min(farthestAside, length)) continue;
+      const level = (i === points.length ? before : points[start])[axis];
+      for (const each of points.slice(start, i)) each[axis] = level;
+      start = i;
+    }
+  }
+}
+
+/** Takes a small step after the start of a line out by moving its start along the side. */
+function skipStep(points: qzPoint[]): void {
+  const [start, before, after, next] = points;
+  if (!next || Math.hypot(after.x - before.x, after.y - before.y) >= farthestAside) return;
+  const isStraight = (axis: 'x' | 'y', a: qzPoint, b: qzPoint): boolean => Math.abs(a[axis] - b[axis]) < 1;
+  const axis = (['x', 'y'] as const).find(name => isStraight(name, start, before) && isStraight(name, after, next));
+  if (!axis) return;
+  start[axis] = next[axis];
+  points.splice(1, 2);
 }
 
 const TITLE_PADDING = 8;
@@ -169,7 +211,7 @@ function placeTitle(graph: Graph, group: qzCell, { x, y, width }: qzRectangle, l
 }
 
 async function draw(graph: Graph, chart: Flowchart, picture: Picture): Promise<void> {
-  const cells = new Map<string, { cell: qzCell; bounds: qzRectangle }>();
+  const cells = new Map<string, Drawn>();
   const groupOf = new Map(chart.subgraphs.flatMap(group => group.nodes.map(id => [id, group.id] as const)));
   const add = (kind: 'node' | 'cluster', id: string, text: Labelled, style: string): void => {
     const bounds = picture.getBounds(kind, id);
@@ -187,11 +229,13 @@ async function draw(graph: Graph, chart: Flowchart, picture: Picture): Promise<v
     const [source, target] = [cells.get(start), cells.get(end)];
     if (!source || !target) return;
     const points = picture.getPoints(id);
-    alignEnds(points);
-    straightenEnd(points, source.bounds);
-    straightenEnd(points.toReversed(), target.bounds);
+    straighten(points);
+    for (let end = 0; end < 2; end++) {
+      skipStep(points);
+      points.reverse();
+    }
     const pins =
-      points.length > 1 ? pinEnd(true, points, source.bounds) + pinEnd(false, points.toReversed(), target.bounds) : '';
+      points.length > 1 ? pinEnd(graph, true, points, source) + pinEnd(graph, false, points.toReversed(), target) : '';
     const colors = convertCss([...(chart.defaultStyle ?? []), ...css].filter(part => !part.startsWith('fill')));
     const style = getLineStyle(type, stroke) + colors + pins;
     lines.push({ edge: graph.insertEdge(null, null, label(line), source.cell, target.cell, style), points });

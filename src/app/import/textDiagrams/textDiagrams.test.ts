@@ -62,6 +62,19 @@ test('flowcharts become shapes in groups, and errors tell where they are', async
   const lengths = ways.flatMap(way => way.slice(1).map(({ x, y }, i) => Math.hypot(x - way[i].x, y - way[i].y)));
   expect(Math.min(...lengths), 'lines to a cylinder have no step before it').toBeGreaterThan(10);
 
+  const circle = 'n0{{Data}}\nn1{{Prepare}}\nn2{{A}}\nn0 --> n1 --> n2 --> n0';
+  const forks = 'n0(ok)\nn1{{Go}}\nn2{{A}}\nn0 --> n1\nn0 -->|text| n2\nn2 --> n0';
+  for (const chart of [circle, forks]) {
+    const hexagons = await convert(`flowchart LR\n${chart}`);
+    graph.removeCells(graph.getChildCells());
+    graph.addCells(hexagons);
+    for (const edge of hexagons.filter(cell => cell.edge)) {
+      const way = graph.view.getState(edge)!.absolutePoints!;
+      const pieces = way.slice(1).map(({ x, y }, i) => [Math.abs(x - way[i].x), Math.abs(y - way[i].y)]);
+      expect(pieces.filter(([dx, dy]) => Math.min(dx, dy) > 0.01 || Math.max(dx, dy) < 10)).toEqual([]);
+    }
+  }
+
   // A line back keeps this one from the middle of the shape
   const back = await convert('flowchart TB\nsubgraph G\nA --> B\nK[Get the goods] --> L([End])\nend\nB --> C --> K');
   graph.addCells(back);
