@@ -31,9 +31,6 @@ function expand(entry: ShapeRecord): void {
 /** Where documents are written as plain text, libraries are too: what was read compressed is expanded for good. */
 export function writeLibrary(entries: ShapeRecord[]): string {
   if (!Editor.defaultCompressed) entries.forEach(expand);
-  const document = qzUtils.createXmlDocument();
-  const root = document.createElement('qzlibrary');
-  root.textContent = JSON.stringify(entries, null, 2);
-  document.append(root);
-  return qzUtils.getXml(document, '\n');
+  const text = qzUtils.zapGremlins(JSON.stringify(entries, null, 2));
+  return `<qzlibrary>${text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')}</qzlibrary>`;
 }

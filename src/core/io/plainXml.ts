@@ -246,3 +246,6 @@ export function readPlainXml(text: string, isKept = true): Element | null {
     throw error;
   }
 }
+
+/** The element of a text that is only to be decoded. Of a damaged text, it is the one by which the browser's parser tells so. */
+export const readXml = (text: string): Element => readPlainXml(text, false) ?? qzUtils.parseXml(text).documentElement;

@@ -146,6 +146,19 @@ describe('an item', () => {
     }
   });
 
+  test('shows thousands of cells as a sketch of few elements', () => {
+    const createCell = (x: number, y: number, style: string): qzCell => {
+      const cell = new qzCell('', new qzGeometry(x, y, 60, 40), style);
+      cell.vertex = true;
+      return cell;
+    };
+    const group = createCell(500, 600, 'fillColor=#00ff00;');
+    for (let i = 0; i < 4000; i++) group.insert(createCell(i, 10, i % 2 ? 'fillColor=#ff0000;' : 'fillColor=none;'));
+    const picture = sidebar.createVertexTemplateFromCells([group], 100, 100).querySelector('svg')!;
+    expect(picture.getAttribute('viewBox')).toBe('500 600 4059 50');
+    expect(Array.from(picture.children, path => path.getAttribute('fill'))).toEqual(['#00ff00', 'none', '#ff0000']);
+  });
+
   test('keeps its gradient when another palette with the same one is closed', () => {
     const style = 'fillColor=#ff0000;gradientColor=#0000ff;';
     const ids = [1, 2].map(() => {

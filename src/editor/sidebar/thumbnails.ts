@@ -4,6 +4,7 @@ import { qzClient } from '../../core/util/qzClient';
 import type { qzRectangle } from '../../core/util/qzRectangle';
 import { Editor } from '../ui/Editor';
 import { Sidebar } from './Sidebar';
+import { sketchCells } from './sketch';
 
 /** What the colour "default" is filled with, so that shapes stand out from the sidebar. */
 const getBackground = (): string => (Editor.isDarkMode() ? '#2a252f' : '#f1f3f4');
@@ -61,10 +62,11 @@ const thumbnails = feature<Sidebar>()({
     graph.shapeForegroundColor = this.editorUi.editor.graph.shapeForegroundColor;
     try {
       view.scaleAndTranslate(scale ?? 1, 0, 0);
-      graph.addCells(cells);
-      const bounds = graph.getGraphBounds().clone();
+      const sketch = sketchCells(graph, cells);
+      if (!sketch) graph.addCells(cells);
+      const bounds = sketch?.bounds ?? graph.getGraphBounds().clone();
       const fit = Math.min((width - 2 * thumbBorder) / bounds.width, (height - 2 * thumbBorder) / bounds.height);
-      const isTiny = scale == null && fit < SMALLEST_SCALE;
+      const isTiny = !!sketch || (scale == null && fit < SMALLEST_SCALE);
       if (scale == null && !isTiny) {
         const s = Math.floor(fit * 100) / 100;
         view.scaleAndTranslate(
@@ -73,7 +75,7 @@ const thumbnails = feature<Sidebar>()({
           (height - bounds.height * s) / 2 / s - bounds.y,
         );
       }
-      const picture = this.copyDrawing();
+      const picture = sketch?.picture ?? this.copyDrawing();
       if (isTiny) shrink(picture, bounds);
       picture.style.cssText = `position: relative; overflow: ${scale == null ? 'hidden' : 'visible'};`;
       picture.style.left = picture.style.top = `${border ?? thumbBorder}px`;
