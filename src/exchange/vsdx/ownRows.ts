@@ -8,6 +8,8 @@ export const ownRows = {
   groupStyle: 'kestleGroupStyle',
   /** A label with formulas, which is drawn as a picture. */
   label: 'kestleLabel',
+  /** The colour of the page, which is drawn as a shape. */
+  paper: 'kestlePaper',
   /** A folded cell with what is in it, packed: its drawing shows nothing of that. */
   folded: 'kestleFolded',
   /** A group of an edge and its labels. */

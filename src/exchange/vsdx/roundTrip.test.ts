@@ -12,6 +12,9 @@ import '../../editor/pages';
 import '../../editor/shapes';
 import './import';
 
+/** What was read last. */
+let page: Element;
+
 /** Writes the open page as a package and gives the model that comes of reading it. */
 async function writeAndRead({ ui, graph }: ReturnType<typeof openWindow>): Promise<qzGraphModel> {
   graph.refresh();
@@ -24,8 +27,9 @@ async function writeAndRead({ ui, graph }: ReturnType<typeof openWindow>): Promi
 
   const diagram = qzUtils.parseXml(text).getElementsByTagName('diagram')[0];
   const document = qzUtils.parseXml(Graph.decompress(diagram.textContent));
+  page = document.documentElement;
   const model = new qzGraphModel();
-  new qzCodec(document).decode(document.documentElement, model);
+  new qzCodec(document).decode(page, model);
   ui.destroy();
   return model;
 }
@@ -160,4 +164,18 @@ test('formulas are pictures for other programs, and formulas again in this one',
   const [shape] = Object.values(model.cells!).filter(cell => cell.vertex);
   expect([shape.getAttribute('label'), shape.getStyle(), shape.children ?? []]).toEqual(['Area: $$x^2$$', style, []]);
   expect(typeset).toHaveBeenCalled();
+});
+
+test('texts from right to left and the colour of the page stay', async () => {
+  const window = openWindow();
+  const { graph } = window;
+  graph.background = '#1e293b';
+  const label = '<ul dir="rtl" style="text-align:start"><li>אחד</li></ul>';
+  graph.insertVertex(null, null, label, 40, 60, 160, 90, 'html=1;whiteSpace=wrap;');
+  const model = await writeAndRead(window);
+  const vertices = Object.values(model.cells!).filter(cell => cell.vertex);
+  expect(vertices.map(cell => cell.getAttribute('label'))).toEqual([
+    expect.stringMatching(/text-align:right;.*margin-right:40px;.*direction:rtl/),
+  ]);
+  expect(page.getAttribute('background')).toBe('#1e293b');
 });

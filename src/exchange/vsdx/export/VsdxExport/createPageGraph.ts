@@ -6,7 +6,7 @@ import type { DiagramPage } from '../../../../editor/pages';
 import '../../../../editor/pages';
 import { createOutputGraph } from '../../../../editor/pages/outputGraph';
 import type { EditorUi } from '../../../../editor/ui/EditorUi/EditorUi';
-import { addBackgroundLayer } from './backgroundLayer';
+import { addBackgroundLayers } from './backgroundLayer';
 
 /** A page's cells laid out off the screen. Hidden ones are laid out too: packages have hidden layers. */
 export async function createPageGraph(ui: EditorUi, page: DiagramPage | null): Promise<Graph> {
@@ -14,7 +14,7 @@ export async function createPageGraph(ui: EditorUi, page: DiagramPage | null): P
     graph.isCellVisible = cell => !!cell;
   };
   const graph = createOutputGraph(ui, page, { isCopy: true, prepare: showAll });
-  addBackgroundLayer(ui, graph);
+  addBackgroundLayers(ui, graph);
   measureDrawing(graph);
   await drawingSettings.prepareFormulas?.(graph);
   // Labels are measured again while they are written, which takes longer the more the document holds.

@@ -6,6 +6,7 @@ import { Graph } from '../../../../editor/graph';
 import { ownRows } from '../../ownRows';
 import type { SheetElement } from '../SheetDocument';
 import { createElement, createTextValue, sortChildren } from '../sheetElements';
+import { isPaper } from './backgroundLayer';
 import { VsdxExport } from './VsdxExport';
 
 /** Cells that hold or arrange others, and the rows among these. */
@@ -31,7 +32,7 @@ const rows = feature<VsdxExport>()({
     const isEdge = cell.edge && isGroup;
     const state = cell.vertex && graph.view.getState(cell);
     const hasFormulas = state && this.canvas.showsFormulas(state);
-    if (!isEdge && !hasFormulas && !isContainer(graph, cell)) return;
+    if (!isEdge && !hasFormulas && !isPaper(cell) && !isContainer(graph, cell)) return;
     const { ownerDocument: doc } = shape;
     const section = createElement(doc, 'Section', { N: 'User' });
     const add = (name: string, value: string): void => {
@@ -40,6 +41,7 @@ const rows = feature<VsdxExport>()({
       section.append(row);
     };
     if (isEdge) add(ownRows.edge, '1');
+    else if (isPaper(cell)) add(ownRows.paper, graph.background!);
     else add(isGroup ? ownRows.groupStyle : ownRows.style, cell.getStyle() ?? '');
     if (hasFormulas) add(ownRows.label, graph.convertValueToString(cell));
     const content = isGroup && cell.isCollapsed() ? pack(graph, cell) : '';

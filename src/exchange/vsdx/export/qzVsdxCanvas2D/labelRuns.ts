@@ -14,9 +14,10 @@ export interface RunStyle {
   /** 1 for raised letters, 2 for lowered ones. */
   position?: number;
   align?: string | null;
-  /** How far lines are from the left side, as in lists. */
+  isRightToLeft?: boolean;
+  /** How far lines are from the side where they begin, as in lists. */
   indent?: number;
-  /** How far the mark of a list reaches out to the left of its item. */
+  /** How far the mark of a list stands out before its item. */
   markWidth?: number;
   /** The run ends a line. */
   blockElem?: boolean;
@@ -38,13 +39,21 @@ const getFamily = (families: string): string =>
 
 const positions: Record<string, number> = { super: 1, sub: 2 };
 
+/** The sides where lines begin and end have names of their own. */
+function getAlign({ textAlign, direction }: CSSStyleDeclaration): string {
+  const align = textAlign.replace(/^-\w+-/, '');
+  if (direction !== 'rtl') return align;
+  return { start: 'right', end: 'left' }[align] ?? align;
+}
+
 const addLengths = (...lengths: string[]): number =>
   lengths.reduce((sum, length) => sum + (Number.parseFloat(length) || 0), 0);
 
-/** What lists and quotations leave free at their left. The padding around all of a label has a place of its own. */
+/** What lists and quotations leave free where lines begin. The padding around all of a label has a place of its own. */
 function getIndent({ style, parentElement }: HTMLElement, css: CSSStyleDeclaration): number {
   if (!lineDisplays.test(css.display)) return 0;
   const isWhole = parentElement?.childNodes.length === 1 && parentElement.parentElement === document.body;
+  if (css.direction === 'rtl') return addLengths(css.paddingRight, css.marginRight);
   return addLengths(css.paddingLeft, css.marginLeft) - (isWhole ? addLengths(style.paddingLeft) : 0);
 }
 
@@ -62,12 +71,13 @@ function getStyle(element: HTMLElement, parent: RunStyle): RunStyle {
     italic: css.fontStyle !== 'normal',
     // Decorations of an element also run under what is in it.
     underline: parent.underline || css.textDecorationLine.includes('underline'),
-    align: css.textAlign.replace(/^-\w+-/, ''),
+    align: getAlign(css),
+    isRightToLeft: css.direction === 'rtl',
     indent: Math.max(0, (parent.indent ?? 0) + getIndent(element, css)),
   };
 }
 
-/** The mark stands to the left of all lines of its item. */
+/** The mark stands before all lines of its item. */
 function createListMark(item: HTMLElement, parent: RunStyle): Run {
   const items = [...item.parentElement!.children].filter(child => child.nodeName === 'LI');
   const isNumber = getComputedStyle(item).listStyleType === 'decimal';
@@ -113,6 +123,7 @@ export function layOut(markup: string | Node, style: RunStyle): HTMLElement {
   element.style.font = `${style.italic ? 'italic ' : ''}${style.bold ? 'bold ' : ''}${style.fontSize}px Helvetica`;
   element.style.fontFamily = style.fontFamily ?? '';
   element.style.color = style.fontColor ?? '';
+  element.style.direction = style.isRightToLeft ? 'rtl' : 'ltr';
   // In a dark window, links are pale.
   element.style.colorScheme = 'light';
   const source = typeof markup === 'string' ? markup : (markup as Element).outerHTML;

@@ -61,10 +61,10 @@ const text = feature<qzVsdxCanvas2D>()({
     overflow?: string | number | null,
     _clip?: Flag,
     rotation?: number | null,
-    _dir?: string | null,
+    dir?: string | null,
   ): void {
     const { state } = this;
-    const style = this.getRunStyle(align);
+    const style = { ...this.getRunStyle(align), isRightToLeft: dir === 'rtl' };
     const hasWidth = (!!wrap || overflow === 'fill' || overflow === 'width') && w > 0;
     if (this.cellState && this.showsFormulas(this.cellState) && (rotation ?? 0) === this.getCellRotation()) {
       if (this.drawFormulas(str ?? '', style, { x, y, width: hasWidth ? w : null, align, valign })) return;
@@ -134,22 +134,24 @@ const text = feature<qzVsdxCanvas2D>()({
       Style: bits.reduce((sum, [, bit]) => sum + bit, 0),
       ...{ Case: 0, Pos: styleMap.position ?? 0, FontScale: 1, Letterspace: 0 },
       ...(styleMap.isStruck && { Strikethru: 1 }),
+      ...(styleMap.isRightToLeft && { RTLText: 1 }),
     };
     for (const [name, value] of Object.entries(rest)) character.append(this.createCellElem(name, value));
     charSect.append(character);
 
     const paragraph = createElement(this.xmlDoc, 'Row', { IX: label.paragraphRow });
-    const { align, indent = 0, markWidth = 0 } = styleMap;
+    const { align, indent = 0, markWidth = 0, isRightToLeft = false } = styleMap;
     setCells(paragraph, {
       HorzAlign: horizontal[align ?? ''] ?? defaultAlign,
-      ...(indent && { IndLeft: indent / CONVERSION_FACTOR }),
+      ...(indent && { [isRightToLeft ? 'IndRight' : 'IndLeft']: indent / CONVERSION_FACTOR }),
       ...(markWidth && { IndFirst: -markWidth / CONVERSION_FACTOR }),
+      ...(isRightToLeft && { Flags: 1 }),
     });
     pSect.append(paragraph);
 
     // The first row holds for the whole text unless a mark at the start of a line names another one.
     if (label.isLineStart) {
-      const format = [align, indent, markWidth].join();
+      const format = [align, indent, markWidth, isRightToLeft].join();
       // Readers may take lines with the same row for one paragraph, where only the first one has a mark.
       const isNext = label.paragraph !== null && (markWidth > 0 || format !== label.paragraph);
       if (isNext) {

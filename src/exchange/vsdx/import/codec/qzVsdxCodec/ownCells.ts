@@ -56,6 +56,7 @@ const ownCells = feature<qzVsdxCodec>()({
         if (folded) this.restoreFolded(graph, cell, folded);
         restored.push(cell);
       } else if (shape.getUserValue(ownRows.edge)) this.restoreEdge(graph, cell);
+      else if (shape.getUserValue(ownRows.paper)) this.restorePaper(graph, cell);
     }
     for (const cell of restored) graph.model.updateEdgeParents(cell);
   },
@@ -82,6 +83,12 @@ const ownCells = feature<qzVsdxCodec>()({
     }
     cell.getGeometry()!.alternateBounds = former.getGeometry()?.alternateBounds ?? null;
     model.setCollapsed(cell, true);
+  },
+
+  /** The page has its colour again, which may have been changed in another program, in place of the shape. */
+  restorePaper(graph: Graph, cell: qzCell): void {
+    graph.background = qzVsdxUtils.getStyleMap(cell.getStyle() ?? '', '=').get('fillColor') ?? null;
+    graph.model.remove(cell);
   },
 
   /** Takes an edge out of the group with its labels, which become its own. */

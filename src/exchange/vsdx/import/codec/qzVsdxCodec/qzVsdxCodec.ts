@@ -126,6 +126,7 @@ export class qzVsdxCodec {
   protected compressModel(graph: Graph, page?: qzVsdxPage): Promise<string> {
     const model = new qzCodec(this.draft as unknown as Document).encode(graph.getModel())!;
     model.setAttribute('style', 'default-style2');
+    if (graph.background) model.setAttribute('background', graph.background);
     if (graph.mathEnabled) model.setAttribute('math', '1');
     const { x: width, y: height } = page?.getPaperSize() ?? new qzPoint();
     if (width > 0 && height > 0) {
