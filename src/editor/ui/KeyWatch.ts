@@ -26,9 +26,10 @@ const goesOn = (event: KeyboardEvent): boolean => {
 
 /**
  * True for a key of an input method, such as one for Japanese: Enter takes its suggestion, and Escape gives it up. Some
- * browsers tell so by the old key code only.
+ * browsers tell so by the old key code only. The space bar begins nothing: on the canvas, it holds that for the pointer.
  */
-const isComposing = ({ isComposing, keyCode }: KeyboardEvent): boolean => isComposing || keyCode === 229;
+const isComposing = ({ isComposing, keyCode, code, target }: KeyboardEvent): boolean =>
+  isComposing || (keyCode === 229 && (code !== 'Space' || takesText(target)));
 
 /** Knows what the user is doing with the keyboard when something else happens in the window. */
 export class KeyWatch {

@@ -24,7 +24,7 @@ function isInList(): boolean {
 const keyboard = feature<EditorUi>()({
   createKeyHandler(): EditorKeyHandler {
     const setSpace = (event: KeyboardEvent): void => {
-      if (event.keyCode === SPACE) this.isSpaceDown = event.type === 'keydown';
+      if (event.code === 'Space' || event.keyCode === SPACE) this.isSpaceDown = event.type === 'keydown';
     };
     // The window that has the keyboard by then gets the release of the key.
     const release = (): void => {
@@ -172,16 +172,22 @@ const keyboard = feature<EditorUi>()({
   /** Typing on a selected cell replaces its label. */
   onKeyPress(event: KeyboardEvent): void {
     const { graph } = this.editor;
-    if (!this.isImmediateEditingEvent(event) || !graph.isEnabled() || graph.isEditing()) return;
-    if (graph.isSelectionEmpty()) return;
+    if (!this.isImmediateEditingEvent(event) || !this.findTypedCell(event)) return;
     if (!event.charCode || event.charCode === ESCAPE || event.altKey || event.ctrlKey || event.metaKey) return;
-    // A selected table or row is edited in its first cell: the text there isn't what the user wants to replace.
-    const selected = graph.getSelectionCell()!;
-    const edited = graph.getStartEditingCell(selected, event);
-    if (edited !== selected && graph.getLabel(edited)) return;
     graph.escape();
     graph.startEditing(event, String.fromCharCode(event.charCode));
     event.preventDefault();
+  },
+
+  /** The cell whose label typing replaces now. */
+  findTypedCell(event?: KeyboardEvent): qzCell | null {
+    const { graph } = this.editor;
+    if (!graph.isEnabled() || graph.isEditing() || graph.isSelectionEmpty()) return null;
+    // A selected table or row is edited in its first cell: the text there isn't what the user wants to replace.
+    const selected = graph.getSelectionCell()!;
+    const edited = graph.getStartEditingCell(selected, event);
+    const isWanted = edited === selected || !graph.getLabel(edited);
+    return isWanted && graph.isCellEditable(edited) ? edited : null;
   },
 
   /** The space bar moves the canvas, and Enter is a command. */

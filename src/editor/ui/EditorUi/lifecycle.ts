@@ -5,6 +5,7 @@ import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzResources } from '../../../core/util/qzResources';
 import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { ComposedText } from '../ComposedText';
 import { debounce } from '../debounce';
 import { replayEdit } from '../workOnCells';
 import { EditorUi } from './EditorUi';
@@ -54,6 +55,7 @@ const lifecycle = feature<EditorUi>()({
     });
     this.letCanvasTakeFocus();
     this.letPanelsReturnFocus();
+    ComposedText.install(this);
     graph.container?.addEventListener('keydown', event => this.onKeyDown(event));
     graph.container?.addEventListener('keypress', event => this.onKeyPress(event));
     this.watchSelectionState();
