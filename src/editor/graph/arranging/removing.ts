@@ -45,19 +45,14 @@ const removing = feature<Graph>()({
     });
   },
 
-  /**
-   * Removes cells for the user, and gives the cells to select afterwards. Tables shrink by the rows they lose. Edges to
-   * shapes that stay keep their place, but those that lose both ends go, too.
-   */
+  /** Removes cells for the user, and gives the cells to select afterwards. Tables shrink by the rows they lose. */
   deleteCells(cells: qzCell[] | null, includeEdges?: boolean): qzCell[] | null {
     const { model } = this;
     if (!cells?.length) return null;
     const parents = this.selectParentAfterDelete ? model.getParents(cells) : null;
     transaction(model, () => {
       const tables = this.groupTableRows(cells.filter(cell => this.isTableRow(cell)));
-      const connections = this.getDeletableCells(this.getAllEdges(cells)).filter(edge => edge.source && edge.target);
       this.removeCells(cells, includeEdges);
-      this.cellsRemoved(connections.filter(edge => model.contains(edge) && !edge.source && !edge.target));
       for (const [table, rows] of tables) {
         const gone = [...rows].filter(row => model.getParent(row) !== table);
         const height = gone.reduce((sum, row) => sum + (model.getGeometry(row)?.height ?? 0), 0);

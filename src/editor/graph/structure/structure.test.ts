@@ -135,16 +135,6 @@ describe('pools and stacks', () => {
     expect(widths()).toEqual([330, 330, 200]);
   });
 
-  test('lines between deleted lanes go with them, and those to other shapes keep their place', () => {
-    const pool = vertex([0, 0, 200, 180], stackStyle);
-    const lanes = [20, 70, 120].map(y => vertex([0, y, 200, 50], 'swimlane;horizontal=0;', pool));
-    const [a, b, c] = lanes.map(lane => vertex([60, 10, 40, 30], '', lane));
-    const [between, toOther] = [b, c].map(target => graph.insertEdge(null, null, '', a, target));
-    graph.deleteCells(lanes.slice(0, 2));
-    expect(graph.model.contains(between)).toBe(false);
-    expect([toOther.source, toOther.target]).toEqual([null, c]);
-  });
-
   test('what is in a turned pool stays on the page too when a border is dragged', () => {
     const pool = vertex([100, 100, 200, 120], stackStyle);
     const lanes = [20, 70].map(y => vertex([0, y, 200, 50], 'swimlane;horizontal=0;', pool));

@@ -50,7 +50,7 @@ const swimlanes = feature<Graph>()({
     const pool = this.isStack(cell) ? cell : model.getParent(cell);
     const last = model.getChildCells(pool, true).at(-1);
     const removed = last && pool !== cell ? cell : (last ?? pool);
-    if (removed) this.deleteCells([removed], false);
+    if (removed) transaction(model, () => this.cellsRemoved([removed]));
   },
 });
 
