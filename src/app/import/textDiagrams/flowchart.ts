@@ -46,13 +46,17 @@ function label({ text, labelType }: Labelled): string {
   return markup.replace(/(\*\*|__)(.+?)\1/g, '<b>$2</b>').replace(/([*_])(.+?)\1/g, '<i>$2</i>');
 }
 
+/** Texts and colours take browsers most of the time that they need for a picture, and nobody looks at this one. */
+const removeLook = (markup: string): string =>
+  markup.replace(/<text\b[\s\S]*?<\/text>| (?:fill|stroke|style)="[^"]*"/g, '');
+
 /** Where the generator has put the nodes, groups and lines of its picture, by their ids. */
 class Picture {
   private readonly root: SVGSVGElement;
   private readonly groups = new Map<string, SVGGElement>();
 
   constructor(markup: string) {
-    this.root = document.importNode(qzUtils.parseXml(markup).documentElement, true) as unknown as SVGSVGElement;
+    this.root = document.adoptNode(qzUtils.parseXml(removeLook(markup)).documentElement) as unknown as SVGSVGElement;
     this.root.style.cssText += ';position:absolute;visibility:hidden';
     document.body.append(this.root);
     for (const group of this.root.querySelectorAll<SVGGElement>('g[data-id]')) {
