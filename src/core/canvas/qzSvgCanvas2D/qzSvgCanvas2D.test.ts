@@ -136,6 +136,21 @@ const toPage = (x: number, y: number): [number, number] => {
   return [left + x, top + y];
 };
 
+test('lines of any length have no more dashes than browsers draw at once', () => {
+  const canvas = createCanvas();
+  canvas.setDashed(true);
+  canvas.setStrokeColor('#000000');
+  const count = (length: number): number => {
+    canvas.begin();
+    canvas.moveTo(0, 0);
+    canvas.lineTo(length, 10);
+    canvas.stroke();
+    const [dash, gap] = canvas.root.lastElementChild!.getAttribute('stroke-dasharray')!.split(' ').map(Number);
+    return length / (dash + gap);
+  };
+  expect([count(600), Math.round(count(1_000_000) / 100)]).toEqual([100, 30]);
+});
+
 test('the figures of a drawing share gradients; other drawings have their own', () => {
   const fill = (canvas: qzSvgCanvas2D, colors: [string, string], direction: string): string | null => {
     canvas.setGradient(...colors, 0, 0, 1, 1, direction);

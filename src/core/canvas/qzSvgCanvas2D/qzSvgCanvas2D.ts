@@ -5,6 +5,9 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzAbstractCanvas2D } from '../qzAbstractCanvas2D';
 import { createCss } from './labelCss';
 
+/** Lines have as many on twenty sheets of paper side by side. */
+const MOST_DASHES = 3000;
+
 const isTransparent = (fill: string | null): boolean => fill === 'none' || fill === 'transparent';
 
 /**
@@ -219,7 +222,7 @@ export class qzSvgCanvas2D extends qzAbstractCanvas2D {
     if (node.localName === 'path') this.updateStrokeAttributes();
     if (state.dashed) {
       const unit = (state.fixDash ? 1 : state.strokeWidth) * state.scale;
-      node.setAttribute('stroke-dasharray', this.createDashPattern(unit));
+      node.setAttribute('stroke-dasharray', this.createDashPattern(unit * this.getDashStretch(unit)));
     }
   }
 
@@ -233,6 +236,23 @@ export class qzSvgCanvas2D extends qzAbstractCanvas2D {
     if (state.miterLimit != null && !(this.styleEnabled && Number(state.miterLimit) === 10)) {
       node.setAttribute('stroke-miterlimit', String(state.miterLimit));
     }
+  }
+
+  /** Browsers draw all dashes anew at every look, also those far out of sight. So very long lines have longer ones. */
+  private getDashStretch(unit: number): number {
+    if (typeof this.state.dashPattern !== 'string') return 1;
+    const period = this.state.dashPattern.split(' ').reduce((sum, part) => sum + Number(part), 0) * unit;
+    return period > 0 ? Math.max(1, this.getOutlineLength() / period / MOST_DASHES) : 1;
+  }
+
+  /** About the length of what is being drawn. Ellipses are never that long. */
+  private getOutlineLength(): number {
+    const { node } = this;
+    if (node?.localName === 'rect') {
+      return 2 * (Number(node.getAttribute('width')) + Number(node.getAttribute('height')));
+    }
+    const places = (node?.localName === 'path' && this.path?.filter(part => typeof part === 'number')) || [];
+    return places.slice(2).reduce((sum, place, i) => sum + Math.abs(place - places[i]), 0);
   }
 
   createDashPattern(unit: number): string {
