@@ -11,7 +11,8 @@ if (staleParts.length > 0) {
   build(staleParts);
 }
 
-if (process.platform === 'linux' && !process.env.DISPLAY && !process.env.WAYLAND_DISPLAY) {
+const needsWindow = !process.argv.some(arg => /^--(export|help)(=|$)/.test(arg));
+if (needsWindow && process.platform === 'linux' && !process.env.DISPLAY && !process.env.WAYLAND_DISPLAY) {
   console.error('There is no desktop to open a window on: start Kestle from a graphical session.');
   process.exit(1);
 }

@@ -1,7 +1,6 @@
 import { once } from 'node:events';
 import path from 'node:path';
 import { setTimeout } from 'node:timers/promises';
-import type { AppPage } from '../platform/AppPage';
 import type { BridgeRequest } from '../platform/Bridge';
 import { browserFlags } from '../platform/browserFlags';
 import { BrowserProcess, type Session } from '../platform/debuggingPipe';
@@ -10,17 +9,16 @@ import { HiddenBrowser } from '../platform/HiddenBrowser';
 import { openExternal } from '../platform/openExternal';
 import { BLANK_PAGE, ORIGIN, startPageServer } from '../platform/pageServer';
 import { bringDialogsToFront } from '../platform/SystemDialog';
+import { readUserAgent } from '../platform/userAgent';
 import { type CommandLine, secondStartFile } from './commandLine';
+import { keepConfiguration } from './configuration';
 import { EditorWindow } from './EditorWindow';
-import { exportDiagram, GIVEN_UP, prepareExport } from './exporting';
+import { answerExport, GIVEN_UP, prepareExport } from './exporting';
 import { serveRequest } from './requests';
 import { changeSettings, settings, type WindowPlace } from './settings';
 import { userFiles } from './userFiles';
 import { findFreePlace, getPlaceFlags } from './windowPlaces';
 import { appZoom, zoomIn, zoomOut } from './zoom';
-
-/** The pages recognise the desktop by the shell's and the product's names in the user agent. */
-const userAgentMark = ' Kestle/1.0 Vexilo/1.0';
 
 /** The system ends what takes much longer, in milliseconds. */
 const shutDownTime = 3000;
@@ -28,7 +26,8 @@ const shutDownTime = 3000;
 /** Until a window that could open no other is asked again, in milliseconds. */
 const retryDelay = 500;
 
-const pages = path.join(import.meta.dirname, '..', 'webapp');
+/** The folder of the program's pages. */
+export const pages = path.join(import.meta.dirname, '..', 'webapp');
 
 /** A document that another window hands over. */
 interface HandedDocument {
@@ -69,7 +68,6 @@ export class Application {
       program,
       flags: pageFlags,
       userFiles,
-      userAgent: async () => this.userAgent,
       onRequest: () => null,
     });
     this.browser.on('attached', (session: Session) => this.adopt(session));
@@ -87,8 +85,7 @@ export class Application {
   async start(commandLine: CommandLine): Promise<void> {
     this.opening.push(() => commandLine);
     const { root } = this.browser;
-    const { userAgent } = await root.send('Browser.getVersion');
-    this.userAgent = userAgent + userAgentMark;
+    this.userAgent = await readUserAgent(root);
     await root.send('Browser.grantPermissions', {
       origin: ORIGIN,
       permissions: ['clipboardReadWrite', 'clipboardSanitizedWrite', 'windowManagement', 'localFonts'],
@@ -219,7 +216,7 @@ export class Application {
   }
 
   private readonly messages: Record<string, (window: EditorWindow, payload: any) => unknown> = {
-    export: (window, parameters) => this.export(window, parameters),
+    export: (window, parameters) => answerExport(this.hidden, window, parameters),
     giveUpExport: window => window.emit(GIVEN_UP),
     showOpenDialogs: bringDialogsToFront,
     prepareExport: () => prepareExport(this.hidden),
@@ -233,19 +230,11 @@ export class Application {
       changeSettings(preferences);
       for (const window of this.windows) window.sendMessage('preferences', preferences);
     },
+    configured: (_window, text: string | null) => keepConfiguration(text),
     windowPlaced: (window, bounds) => this.placeChanged(window, bounds),
   };
 
   private receive(window: EditorWindow, channel: string, payload: unknown): void {
     if (Object.hasOwn(this.messages, channel)) this.messages[channel](window, payload);
-  }
-
-  private async export(window: AppPage, parameters: any): Promise<void> {
-    try {
-      window.sendMessage('export-success', await exportDiagram(this.hidden, window, parameters));
-    } catch (error) {
-      console.error(error);
-      window.sendMessage('export-error');
-    }
   }
 }

@@ -107,7 +107,7 @@ async function draw(page: AppPage, requester: AppPage, parameters: ExportParamet
   }
 }
 
-async function loadPage(browser: HiddenBrowser, address: string): Promise<AppPage> {
+export async function loadPage(browser: HiddenBrowser, address: string): Promise<AppPage> {
   const page = await browser.createPage();
   try {
     await Promise.all([page.nextMessage('app-load-finished'), page.open(address)]);
@@ -168,7 +168,7 @@ async function withPage<T>(page: AppPage, requester: AppPage, task: () => Promis
 }
 
 /** The written file as Base64 text. */
-export async function exportDiagram(
+async function exportDiagram(
   browser: HiddenBrowser,
   requester: AppPage,
   parameters: ExportParameters,
@@ -189,4 +189,14 @@ async function exportVsdx(browser: HiddenBrowser, requester: AppPage, parameters
     if (!data) throw new Error('The VSDX file cannot be written');
     return data;
   });
+}
+
+/** Sends a page the export that it has asked for. */
+export async function answerExport(browser: HiddenBrowser, page: AppPage, parameters: ExportParameters): Promise<void> {
+  try {
+    page.sendMessage('export-success', await exportDiagram(browser, page, parameters));
+  } catch (error) {
+    console.error(error);
+    page.sendMessage('export-error');
+  }
 }

@@ -3,7 +3,7 @@ import path from 'node:path';
 import { findBrowser } from '../../../scripts/find-browser.mjs';
 import { getAppDataFolder } from '../platform/folders';
 import { becomeSingleInstance, type StartRequest } from '../platform/singleInstance';
-import { Application } from './Application';
+import { Application, pages } from './Application';
 import { parseCommandLine } from './commandLine';
 import { finishWriting } from './requests';
 
@@ -14,6 +14,11 @@ const program = findBrowser();
 if (!program) {
   console.error('Kestle needs an installed Chromium, Chrome or Edge. Install one, or name it in KESTLE_BROWSER.');
   process.exit(1);
+}
+
+if (args.some(arg => /^--(export|help)(=|$)/.test(arg))) {
+  const { exportFiles } = await import('./exportingFiles');
+  process.exit(await exportFiles(program, pages, args, folder));
 }
 
 const dataFolder = getAppDataFolder();

@@ -7,6 +7,7 @@ import { getDocumentsFolder } from '../platform/folders';
 import type { HiddenBrowser } from '../platform/HiddenBrowser';
 import { showOpenDialog, showSaveDialog } from '../platform/nativeDialogs';
 import { openExternal } from '../platform/openExternal';
+import { readConfiguration } from './configuration';
 import { keepDraft } from './draftOwners';
 import { getFileDrafts, saveDraft } from './drafts';
 import type { EditorWindow } from './EditorWindow';
@@ -30,7 +31,7 @@ interface RequestContext {
   quit(): void;
 }
 
-type Operation = (request: BridgeRequest, context: RequestContext) => unknown;
+type Operation<Context = RequestContext> = (request: BridgeRequest, context: Context) => unknown;
 
 async function isWritable(file: string): Promise<boolean> {
   try {
@@ -79,8 +80,19 @@ function write<T>(work: Promise<T>): Promise<T> {
   return work;
 }
 
+/** What pages need that draw documents. */
+const readingOperations: Record<string, Operation<Pick<RequestContext, 'hidden'>>> = {
+  readFile: ({ filename, encoding }) => whenWritten(filename).then(() => fs.readFile(filename, encoding)),
+  // The reader is large, and most never need it.
+  readOldDrawing: async ({ data }) => (await import('./oldDrawings')).readOldDrawing(data),
+  loadWebFile: ({ url }, { hidden }) => loadWebFile(hidden, url),
+  readConfiguration,
+};
+
 /** Everything that a page can ask of the main process, by the "action" of its request. */
 const operations: Record<string, Operation> = {
+  ...readingOperations,
+  dirname: ({ path: file }) => path.dirname(file),
   saveFile: ({ fileObject, data, origStat, overwrite, defEnc }) =>
     write(saveFile(fileObject, data, origStat, overwrite, defEnc)),
   writeFile: ({ path: file, data, enc }) => write(writeFile(file, data, enc)),
@@ -103,10 +115,6 @@ const operations: Record<string, Operation> = {
     return getPluginFile(plugin);
   },
   isPluginsEnabled: () => settings.enablePlugins,
-  dirname: ({ path: file }) => path.dirname(file),
-  readFile: ({ filename, encoding }) => whenWritten(filename).then(() => fs.readFile(filename, encoding)),
-  // The reader is large, and most never need it.
-  readOldDrawing: async ({ data }) => (await import('./oldDrawings')).readOldDrawing(data),
   getDroppedFilePath: (_request, { window }) => window.getFilePath('droppedFile'),
   fileStat: ({ file }) => whenWritten(file).then(() => readStatus(file)),
   isFileWritable: ({ file }) => isWritable(file),
@@ -114,15 +122,25 @@ const operations: Record<string, Operation> = {
     Object.hasOwn(clipboardActions, method) ? clipboardActions[method](window, data) : null,
   windowAction: ({ method }, context) => (Object.hasOwn(windowActions, method) ? windowActions[method](context) : null),
   openExternal: ({ url }) => openExternal(url),
-  loadWebFile: ({ url }, { hidden }) => loadWebFile(hidden, url),
   watchFile: ({ path: file }, { watcher }) => watcher.watch(file),
   unwatchFile: ({ path: file }, { watcher }) => watcher.unwatch(file),
   exit: (_request, context) => context.quit(),
   isFullscreen: (_request, { window }) => isFullscreen(window),
 };
 
-/** An unknown action does nothing and yields null. */
-export async function serveRequest(request: BridgeRequest, context: RequestContext): Promise<unknown> {
-  if (!Object.hasOwn(operations, request.action)) return null;
-  return (await operations[request.action](request, context)) ?? null;
+async function serve<Context>(
+  known: Record<string, Operation<Context>>,
+  request: BridgeRequest,
+  context: Context,
+): Promise<unknown> {
+  if (!Object.hasOwn(known, request.action)) return null;
+  return (await known[request.action](request, context)) ?? null;
 }
+
+/** An unknown action does nothing and yields null. */
+export const serveRequest = (request: BridgeRequest, context: RequestContext): Promise<unknown> =>
+  serve(operations, request, context);
+
+/** The same for pages that have no window. */
+export const serveReading = (request: BridgeRequest, hidden: HiddenBrowser): Promise<unknown> =>
+  serve(readingOperations, request, { hidden });

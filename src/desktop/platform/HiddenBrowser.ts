@@ -6,18 +6,20 @@ import { browserFlags } from './browserFlags';
 import { BrowserProcess, type Session } from './debuggingPipe';
 import { getAppDataFolder } from './folders';
 import { serveUserFiles, type UserFiles } from './pageServer';
+import { readUserAgent } from './userAgent';
 
 /** A rendering browser needs hundreds of megabytes, so it ends when no export has come for a while. */
 const idleTime = 30_000;
 
 /** Only this program writes here, so that it finds what a crash has left behind: tens of megabytes for each browser. */
-const profiles = (): string => path.join(getAppDataFolder(), 'kestle-temporary');
+const getUsualProfiles = (): string => path.join(getAppDataFolder(), 'kestle-temporary');
 
 interface HiddenBrowserOptions {
   program: string;
   /** Lead a browser to the program's pages. */
   flags: string[];
-  userAgent: () => Promise<string>;
+  /** Where its browsers keep what they need while they run; what others have left there goes. */
+  profiles?: string;
   userFiles: UserFiles;
   onRequest: (request: any, page: AppPage) => unknown;
 }
@@ -25,6 +27,7 @@ interface HiddenBrowserOptions {
 interface Running {
   browser: BrowserProcess;
   attached: Map<string, Session>;
+  userAgent: string;
   /** Rejects when it ends, whether or not anybody wants that: nothing more is to be expected of it. */
   died: Promise<never>;
   /** Resolves when nothing of it is left, its files included. */
@@ -36,11 +39,13 @@ export class HiddenBrowser {
   private running: Promise<Running> | null = null;
   private openPages = 0;
   private idle: NodeJS.Timeout | undefined;
-  private readonly cleared = fs.promises
-    .rm(profiles(), { recursive: true, force: true, maxRetries: 10 })
-    .catch(console.error);
+  private readonly profiles: string;
+  private readonly cleared: Promise<void>;
 
-  constructor(private readonly options: HiddenBrowserOptions) {}
+  constructor(private readonly options: HiddenBrowserOptions) {
+    this.profiles = options.profiles ?? getUsualProfiles();
+    this.cleared = fs.promises.rm(this.profiles, { recursive: true, force: true, maxRetries: 10 }).catch(console.error);
+  }
 
   /** A page that waits for its address. Whoever asks for it closes it. */
   async createPage(): Promise<AppPage> {
@@ -74,11 +79,12 @@ export class HiddenBrowser {
 
   private async createTarget(): Promise<Session> {
     this.running ??= this.start();
-    const { browser, attached, died } = await this.running;
+    const { browser, attached, userAgent, died } = await this.running;
     const { targetId } = await browser.root.send('Target.createTarget', { url: 'about:blank' });
     while (!attached.has(targetId)) await Promise.race([once(browser, 'attached'), died]);
     const session = attached.get(targetId)!;
     attached.delete(targetId);
+    session.post('Emulation.setUserAgentOverride', { userAgent });
     // A crashed page neither answers nor goes by itself.
     session.on('Inspector.targetCrashed', () => browser.root.post('Target.closeTarget', { targetId }));
     return session;
@@ -94,15 +100,14 @@ export class HiddenBrowser {
   }
 
   private async startBrowser(): Promise<Running> {
-    const { program, flags, userAgent, userFiles } = this.options;
+    const { program, flags, userFiles } = this.options;
     await this.cleared;
-    fs.mkdirSync(profiles(), { recursive: true });
-    const profile = fs.mkdtempSync(path.join(profiles(), 'export-'));
+    fs.mkdirSync(this.profiles, { recursive: true });
+    const profile = fs.mkdtempSync(path.join(this.profiles, 'export-'));
     const browser = new BrowserProcess(program, [
       ...browserFlags,
       ...flags,
       '--headless=new',
-      `--user-agent=${await userAgent()}`,
       `--user-data-dir=${profile}`,
     ]);
     const exited = once(browser, 'exit');
@@ -118,6 +123,6 @@ export class HiddenBrowser {
     });
     await serveUserFiles(browser.root, userFiles);
     await browser.root.send('Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: true, flatten: true });
-    return { browser, attached, died, ended };
+    return { browser, attached, userAgent: await readUserAgent(browser.root), died, ended };
   }
 }

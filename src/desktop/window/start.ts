@@ -1,4 +1,5 @@
 import { qzSettings } from '../../app/start/qzSettings';
+import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { keepKeysFromBrowser } from './browserKeys';
 import { keepBrowserMenuFromWindow } from './browserMenu';
@@ -31,5 +32,10 @@ export function prepareDesktop(): Promise<void> | null {
   keepKeysFromBrowser();
   keepBrowserMenuFromWindow();
   urlParams.plugins = '0';
-  return loadChosenPlugins();
+  const plugins = loadChosenPlugins();
+  if (urlParams.desktop !== 'export') {
+    if (!urlParams.desktop) desktop.sendMessage('configured', localStorage.getItem(Editor.configurationKey));
+    return plugins;
+  }
+  return Promise.all([plugins, import('./exportingFiles')]).then(() => {});
 }
