@@ -8,7 +8,7 @@ import { qzCodec } from './qzCodec';
 import { XmlDraft } from './XmlDraft';
 
 test('a draft of a diagram has the text of the elements that the browser makes', () => {
-  const write = (document: { createElement(name: string): Element }): Element => {
+  const write = (document: Pick<XmlDraft, 'createElement' | 'createTextNode'>): Element => {
     const value = document.createElement('UserObject');
     for (const [name, text] of [
       ['label', '<b>"A" & \'B\'</b>\n\r\tЯ\u00a0\u{1f600}\u2028'],
@@ -19,6 +19,7 @@ test('a draft of a diagram has the text of the elements that the browser makes',
     ]) {
       value.setAttribute(name, text);
     }
+    value.appendChild(document.createTextNode('1 < 2 & "3"\n'));
     const geometry = new qzGeometry(1.5, 2, 30, 40);
     geometry.points = [new qzPoint(1, 2)];
     const model = new qzGraphModel();

@@ -1,6 +1,7 @@
 import { qzUtils } from '../util/qzUtils';
 import { DraftElement } from './DraftElement';
 import { qzCodec } from './qzCodec';
+import { xmlReferences } from './xmlReferences';
 
 /** The length of a piece of text, in characters. */
 const PIECE = 0x10000;
@@ -12,6 +13,10 @@ const PIECE = 0x10000;
 export class XmlDraft {
   createElement(name: string): Element {
     return new DraftElement(name) as unknown as Element;
+  }
+
+  createTextNode(text: string): Text {
+    return text.replace(/[&<>]/g, character => xmlReferences[character]) as unknown as Text;
   }
 
   importNode(element: Element | DraftElement): Element {
