@@ -2,6 +2,7 @@ import type { qzCell } from '../model/qzCell';
 import type { qzGeometry } from '../model/qzGeometry';
 import { transaction } from '../model/transaction';
 import type { qzPoint } from '../util/qzPoint';
+import type { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import { Lines } from '../view/routing/Lines';
@@ -36,6 +37,22 @@ function findDistances(way: qzPoint[], other: qzPoint[]): number[] {
     ...other.slice(1, -1).map(point => getDistanceToRoute(point, way)),
   ];
   return [getDistance(way[0], other[0]), ...bends, getDistance(way.at(-1)!, other.at(-1)!)];
+}
+
+/** How near to the border of a group a line looks like a part of it. */
+const BORDER = 8;
+
+/** Whether a way has a piece that lies on the border of a box. */
+function runsAlong(way: qzPoint[], { x, y, width, height }: qzRectangle, near: number): boolean {
+  const isNear = (place: number, start: number, length: number): boolean =>
+    Math.min(Math.abs(place - start), Math.abs(place - start - length)) < near;
+  const overlaps = (a: number, b: number, start: number, length: number): boolean =>
+    Math.min(Math.max(a, b), start + length) - Math.max(Math.min(a, b), start) > near;
+  return way.slice(1).some((to, i) => {
+    const from = way[i];
+    if (Math.abs(from.y - to.y) < 1) return isNear(to.y, y, height) && overlaps(from.x, to.x, x, width);
+    return Math.abs(from.x - to.x) < 1 && isNear(to.x, x, width) && overlaps(from.y, to.y, y, height);
+  });
 }
 
 interface Led {
@@ -91,6 +108,7 @@ export class qzLooseEdgesLayout extends qzGraphLayout {
       const points = view.getState(edge)?.absolutePoints;
       if (!points || points.length > route.length) return true;
       if (getShortestPiece(points) < Math.min(SHORTEST_PIECE * view.scale, getShortestPiece(route))) return true;
+      if (this.coversBorder(edge, points) && !this.coversBorder(edge, route)) return true;
       const distances = findDistances(points, route).map(distance => distance / view.scale);
       return Math.max(distances[0], distances.at(-1)!) > NEARBY || Math.max(...distances) > TOLERANCE;
     });
@@ -99,6 +117,18 @@ export class qzLooseEdgesLayout extends qzGraphLayout {
     return loose.filter(({ edge, covered }) =>
       [...this.findCovered(view.getState(edge)!, lines)].some(other => !covered.has(other)),
     );
+  }
+
+  /** Whether a way lies on the border of a group that the edge leads into or out of. */
+  private coversBorder(edge: qzCell, way: qzPoint[]): boolean {
+    const { view } = this.graph;
+    return [edge.source, edge.target].some(end => {
+      for (let group = end?.parent; group?.vertex && group !== edge.parent; group = group.parent) {
+        const state = view.getState(group);
+        if (state && runsAlong(way, state, BORDER * view.scale)) return true;
+      }
+      return false;
+    });
   }
 
   private getLines(): Lines {

@@ -82,6 +82,14 @@ test('flowcharts become shapes in groups, and errors tell where they are', async
   const corners = steps.filter(cell => cell.edge).map(edge => graph.view.getState(edge)!.absolutePoints!.length - 2);
   expect(corners).toEqual([0, 0]);
 
+  const checks = await convert('flowchart TD\nA --> B\nsubgraph G\nB --> C\nC --> D\nD --> B\nend\nC --> A');
+  graph.removeCells(graph.getChildCells());
+  graph.addCells(checks);
+  const frame = checks.find(cell => cell.getValue() === 'G')!;
+  const way = graph.view.getState(checks.find(cell => cell.edge && cell.target!.parent === frame)!)!.absolutePoints!;
+  const border = graph.view.getState(frame)!.y;
+  expect(way.filter(({ y }) => Math.abs(y - border) < 8)).toEqual([]);
+
   const look = 'linkStyle default stroke:green\nlinkStyle 1 stroke:#f00,stroke-width:4px\nclick A "https://a.example/"';
   const styled = await convert(`flowchart LR\nA --> B --> C\n${look}`);
   const colors = styled.filter(cell => cell.edge).map(edge => edge.style!.match(/strokeColor=[^;]*/g)!.at(-1));
