@@ -32,42 +32,50 @@ function exportFiles({ folder }: Program, ...args: string[]): Promise<Result> {
   });
 }
 
+const loudPlugin = `Kestle.loadPlugin(({ editor: { graph } }) => {
+  const { getLabel } = graph;
+  graph.getLabel = cell => getLabel.call(graph, cell) + '!';
+});`;
+
 const page = (name: string, text: string): string =>
   `<diagram name="${name}"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>` +
   `<object id="2" label="${text}" placeholders="1"><qzCell vertex="1" parent="1">` +
   '<qzGeometry x="40" y="40" width="120" height="60" as="geometry"/></qzCell></object></root></qzGraphModel></diagram>';
 
-it('exports folders and single pages without a window, and tells what it could not', async ({ program }) => {
+it('exports folders and chosen pages without a window, and tells what it could not', async ({ program }) => {
+  // The configuration of the windows and their plug-ins hold here too.
+  const settings = { configuration: '{"globalVars": {"company": "Ромашка"}}', plugins: ['loud.js'] };
+  fs.mkdirSync(program.file('.data/plugins'), { recursive: true });
+  program.write('.data/window-settings.json', JSON.stringify(settings));
+  program.write('.data/plugins/loud.js', loudPlugin);
   fs.mkdirSync(program.file('plans/north'), { recursive: true });
-  program.write('plans/a.kestle', documentOf('Start'));
+  program.write('plans/a.kestle', `<qzfile>${page('One', 'first')}${page('Two', '%filename% %company%')}</qzfile>`);
   program.write('plans/north/a.kestle', documentOf('End'));
-  program.write('two.kestle', `<qzfile>${page('One', 'first')}${page('Two', '%filename% %company%')}</qzfile>`);
   program.write('broken.kestle', documentOf('Start').slice(0, -40));
 
-  const folders = await exportFiles(program, 'svg', '--recursive', '--output', 'out', 'plans');
-  expect(folders).toEqual({ code: 0, written: ['out/a.svg', 'out/north/a.svg'], errors: '' });
-  expect(program.read('out/north/a.svg')).toContain('End');
-
-  // The configuration of the windows holds here too.
-  program.write('.data/configuration.json', '{"globalVars": {"company": "Ромашка"}}');
-  const pages = await exportFiles(program, 'svg', '--pages', 'all', 'broken.kestle', 'two.kestle');
-  expect(pages).toMatchObject({ code: 1, written: ['two-1.svg', 'two-2.svg'] });
+  const pages = await exportFiles(program, 'svg', '-r', '--pages', 'all', '-o', 'out', 'broken.kestle', 'plans');
+  expect(pages).toMatchObject({ code: 1, written: ['out/a-1.svg', 'out/a-2.svg', 'out/north/a-1.svg'] });
   expect(pages.errors).toContain('broken.kestle');
-  expect(program.read('two-2.svg')).toContain('two.kestle Ромашка');
-
-  const picture = await exportFiles(program, 'png', '--width', '500', '--border', '10', '--embed', 'two.kestle');
-  expect(picture).toEqual({ code: 0, written: ['two.png'], errors: '' });
-  expect(fs.readFileSync(program.file('two.png')).readUInt32BE(16)).toBe(500);
-  // What was a document before must not become a mere picture.
-  expect(await exportFiles(program, 'png', 'two.png')).toMatchObject({ code: 1, written: [] });
+  expect(program.read('out/a-2.svg')).toContain('a.kestle Ромашка!');
+  expect(program.read('out/north/a-1.svg')).toContain('End!');
 });
 
-it.for([
-  ['pdf', '%PDF-'],
-  ['vsdx', 'PK'],
-  ['html', '<!--[if IE]>'],
-])('writes %s files', async ([format, start], { program }) => {
+it('gives pictures the wanted size, and never replaces the document that is in one', async ({ program }) => {
   program.write('plan.kestle', documentOf('Start'));
-  expect(await exportFiles(program, format, 'plan.kestle')).toMatchObject({ code: 0, written: [`plan.${format}`] });
-  expect(program.read(`plan.${format}`).startsWith(start)).toBe(true);
+  const picture = await exportFiles(program, 'png', '--width', '500', '--border', '10', '--embed', 'plan.kestle');
+  expect(picture).toEqual({ code: 0, written: ['plan.png'], errors: '' });
+  const content = fs.readFileSync(program.file('plan.png'));
+  expect(content.readUInt32BE(16)).toBe(500);
+  expect(await exportFiles(program, 'png', 'plan.png')).toMatchObject({ code: 1, written: [] });
+  expect(fs.readFileSync(program.file('plan.png'))).toEqual(content);
+});
+
+it('makes several exports at once', async ({ program }) => {
+  program.write('plan.kestle', documentOf('Start'));
+  const starts = { pdf: '%PDF-', vsdx: 'PK', html: '<!--[if IE]>' };
+  const results = await Promise.all(Object.keys(starts).map(format => exportFiles(program, format, 'plan.kestle')));
+  expect(results.map(({ code }) => code)).toEqual([0, 0, 0]);
+  for (const [format, start] of Object.entries(starts)) {
+    expect(program.read(`plan.${format}`).slice(0, start.length)).toBe(start);
+  }
 });

@@ -11,13 +11,13 @@ import { BLANK_PAGE, ORIGIN, startPageServer } from '../platform/pageServer';
 import { bringDialogsToFront } from '../platform/SystemDialog';
 import { readUserAgent } from '../platform/userAgent';
 import { type CommandLine, secondStartFile } from './commandLine';
-import { keepConfiguration } from './configuration';
 import { EditorWindow } from './EditorWindow';
 import { answerExport, GIVEN_UP, prepareExport } from './exporting';
 import { serveRequest } from './requests';
 import { changeSettings, settings, type WindowPlace } from './settings';
 import { userFiles } from './userFiles';
 import { findFreePlace, getPlaceFlags } from './windowPlaces';
+import { keepWindowSettings, type WindowSettings } from './windowSettings';
 import { appZoom, zoomIn, zoomOut } from './zoom';
 
 /** The system ends what takes much longer, in milliseconds. */
@@ -230,7 +230,7 @@ export class Application {
       changeSettings(preferences);
       for (const window of this.windows) window.sendMessage('preferences', preferences);
     },
-    configured: (_window, text: string | null) => keepConfiguration(text),
+    settingsLoaded: (_window, loaded: WindowSettings) => keepWindowSettings(loaded),
     windowPlaced: (window, bounds) => this.placeChanged(window, bounds),
   };
 

@@ -7,7 +7,6 @@ import { getDocumentsFolder } from '../platform/folders';
 import type { HiddenBrowser } from '../platform/HiddenBrowser';
 import { showOpenDialog, showSaveDialog } from '../platform/nativeDialogs';
 import { openExternal } from '../platform/openExternal';
-import { readConfiguration } from './configuration';
 import { keepDraft } from './draftOwners';
 import { getFileDrafts, saveDraft } from './drafts';
 import type { EditorWindow } from './EditorWindow';
@@ -17,6 +16,7 @@ import { deleteFile, saveFile, whenWritten, writeFile } from './saving';
 import { settings } from './settings';
 import { showSaveDialogTemplate } from './templates';
 import { loadWebFile } from './webFiles';
+import { readWindowSettings } from './windowSettings';
 
 /** What the operations need of the running program. */
 interface RequestContext {
@@ -86,7 +86,8 @@ const readingOperations: Record<string, Operation<Pick<RequestContext, 'hidden'>
   // The reader is large, and most never need it.
   readOldDrawing: async ({ data }) => (await import('./oldDrawings')).readOldDrawing(data),
   loadWebFile: ({ url }, { hidden }) => loadWebFile(hidden, url),
-  readConfiguration,
+  getPluginFile: ({ plugin }) => getPluginFile(plugin),
+  readWindowSettings,
 };
 
 /** Everything that a page can ask of the main process, by the "action" of its request. */

@@ -5,21 +5,24 @@ import { exportImageFile } from '../../app/formats/pictures/imageExport';
 import { exportSvgFile } from '../../app/formats/pictures/svgExport';
 import { isLibrary } from '../../app/import/fileContents';
 import { loadShapes } from '../../app/shapeLibrary';
+import { qzSettings } from '../../app/start/qzSettings';
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { getDrawnArea, getPictureSize } from '../../editor/graph/svg/svgDrawing';
 import { Editor } from '../../editor/ui/Editor';
 import { explainError } from '../../editor/ui/explainError';
 import type { ExportOrder } from '../main/exportOrder';
+import type { WindowSettings } from '../main/windowSettings';
 import { requestSync } from './bridge';
 import { explainReadFault } from './fileFaults';
 import { baseName, readDiagram } from './readDiagram';
 
 /** Exports files for the command line, in a page that nobody sees, by what the menu's commands do. */
 
-// It counts from here on, as in the next window that opens.
-const configuration = await requestSync<string | null>('readConfiguration');
+// They count from here on, as in the next window that opens.
+const { configuration, plugins } = await requestSync<WindowSettings>('readWindowSettings');
 if (configuration !== null) localStorage.setItem(Editor.configurationKey, configuration);
+qzSettings.setPlugins(plugins);
 
 /** What the user would be told in a window. */
 let warnings: string[] = [];

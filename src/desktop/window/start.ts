@@ -32,10 +32,10 @@ export function prepareDesktop(): Promise<void> | null {
   keepKeysFromBrowser();
   keepBrowserMenuFromWindow();
   urlParams.plugins = '0';
-  const plugins = loadChosenPlugins();
-  if (urlParams.desktop !== 'export') {
-    if (!urlParams.desktop) desktop.sendMessage('configured', localStorage.getItem(Editor.configurationKey));
-    return plugins;
+  if (urlParams.desktop === 'export') return import('./exportingFiles').then(() => loadChosenPlugins() ?? undefined);
+  if (!urlParams.desktop) {
+    const configuration = localStorage.getItem(Editor.configurationKey);
+    desktop.sendMessage('settingsLoaded', { configuration, plugins: qzSettings.getPlugins() });
   }
-  return Promise.all([plugins, import('./exportingFiles')]).then(() => {});
+  return loadChosenPlugins();
 }
