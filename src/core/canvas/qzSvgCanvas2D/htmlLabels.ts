@@ -32,6 +32,14 @@ const round = (value: number): number => Math.round(value * 100) / 100;
 const toFlex = (value: string | null | undefined, start: string, end: string): string =>
   value === start ? 'flex-start' : value === end ? 'flex-end' : 'center';
 
+/** Without it, viewers put the full stop of a Hebrew sentence before its first word. */
+function runFromRight(text: Element, align?: string | null): void {
+  text.setAttribute('direction', qzConstants.TEXT_DIRECTION_RTL);
+  // The start of right-to-left text is its right end.
+  if (align === qzConstants.ALIGN_LEFT) text.setAttribute('text-anchor', 'end');
+  else if (align === qzConstants.ALIGN_RIGHT) text.removeAttribute('text-anchor');
+}
+
 /**
  * Labels as HTML inside SVG: a group with a `foreignObject` that holds three nested `div` elements. The outer
  * one lies at the label's anchor, the second one limits its size, the innermost one carries the font and the
@@ -141,6 +149,7 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
           rotation,
         );
     if (alternate) {
+      if (dir === qzConstants.TEXT_DIRECTION_RTL) runFromRight(alternate, align);
       foreignObject.setAttribute('requiredFeatures', EXTENSIBILITY);
       const choice = this.createElement('switch');
       choice.append(foreignObject, alternate);

@@ -116,6 +116,20 @@ test('an exported label has a text for viewers without HTML, at the same place',
   expect(canvas.root.lastElementChild!.querySelector('switch')).toBeNull();
 });
 
+test.each(aligns)('viewers without HTML show Hebrew that lies %s from right to left, at the same place', align => {
+  const [plain, turned] = [null, 'rtl'].map(dir => {
+    const canvas = createCanvas(false);
+    canvas.getAlternateText = () => 'כן!';
+    canvas.text(100, 50, 0, 0, 'כן!', align, 'top', false, 'html', null, false, 0, dir);
+    const svg = document.body.appendChild(document.importNode(canvas.root.parentElement!, true));
+    svg.querySelector('foreignObject')!.remove();
+    const text = svg.querySelector('text')!;
+    return { left: text.getBoundingClientRect().left, end: text.getStartPositionOfChar(2).x };
+  });
+  expect(turned.left).toBeCloseTo(plain.left, 0);
+  expect(turned.end).toBeLessThan(plain.end);
+});
+
 test('markup is cleaned before it becomes elements, and never breaks out of its label', () => {
   labelMarkup.sanitize = markup => markup.replace(/ on\w+="[^"]*"/g, '');
   for (const onPage of [true, false]) {
