@@ -6,6 +6,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { turnOffCorrection } from '../../editor/dialogs/TextareaDialog';
 import type { Graph } from '../../editor/graph';
 import { findFreePlace } from '../../editor/sidebar/insertion/freePlace';
+import { closeByEscape } from '../../editor/ui/closeByEscape';
 import { createDialogButton, createDialogTitle, placeCancel } from '../../editor/ui/dialogParts';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { beginLongWork, goOnWith, painted } from '../../editor/ui/LongWork';
@@ -68,6 +69,7 @@ export class ParseDialog {
     buttons.append(kinds, ...placeCancel(cancel, insert));
     container.append(createDialogTitle(title.replace(/\.\.\.$/, '')), textarea, buttons);
     this.showSample();
+    closeByEscape(editorUi, container, () => this.textarea.value !== this.shownSample);
   }
 
   static show(ui: EditorUi, title: string, type: string): void {
@@ -95,13 +97,9 @@ export class ParseDialog {
   }
 
   private onKeyDown(event: KeyboardEvent): void {
-    const isInsert = event.key === 'Enter' && (event.ctrlKey || event.metaKey);
-    // The text would be lost, so it has to be cancelled on purpose.
-    const isLeft = event.key === 'Escape' && this.textarea.value === this.shownSample;
-    if (!isInsert && !isLeft) return;
+    if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey)) return;
     event.preventDefault();
-    if (isInsert) this.insert(event.altKey);
-    else this.editorUi.hideDialog(true, true);
+    this.insert(event.altKey);
   }
 
   private handleDrop(event: DragEvent): void {

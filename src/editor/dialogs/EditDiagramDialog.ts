@@ -4,6 +4,7 @@ import { transaction } from '../../core/model/transaction';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../graph';
+import { closeByEscape } from '../ui/closeByEscape';
 import { createDialogButton, placeCancel } from '../ui/dialogParts';
 import { Editor } from '../ui/Editor';
 import type { EditorUi } from '../ui/EditorUi';
@@ -57,13 +58,12 @@ export class EditDiagramDialog {
     this.container.append(textarea, buttons);
     const original = textarea.value;
     this.container.addEventListener('keydown', event => {
-      if (event.key === 'Enter' && (event.ctrlKey || event.metaKey)) ok.click();
-      // As long as there is nothing to lose
-      else if (event.key === 'Escape' && textarea.value === original) editorUi.hideDialog(true, true);
-      else return;
+      if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey)) return;
+      ok.click();
       event.preventDefault();
       event.stopPropagation();
     });
+    closeByEscape(editorUi, this.container, () => textarea.value !== original);
   }
 
   init(): void {

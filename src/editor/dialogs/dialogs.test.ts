@@ -74,6 +74,24 @@ test('a press beside a dialog closes it, unless something was typed there', asyn
   ui.hideDialog();
 });
 
+test('Escape asks before changed data or a changed diagram is lost with its dialog', () => {
+  const { ui, graph, addVertex } = window;
+  const cell = addVertex();
+  graph.setAttributeForCell(cell, 'price', '3');
+  const discard = vi.spyOn(ui, 'confirmDiscarding').mockReturnValue();
+  for (const open of [() => new EditDataDialog(ui, cell), () => new EditDiagramDialog(ui)]) {
+    for (const text of ['', 'typed']) {
+      discard.mockClear();
+      const { container } = open();
+      ui.openDialog(container, { closable: false });
+      const input = container.querySelector('textarea')!;
+      input.value += text;
+      input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+      expect([discard.mock.calls.length, input.isConnected]).toEqual(text ? [1, true] : [0, false]);
+    }
+  }
+});
+
 test('a dialog hears of its button where the page around the editor lets it send no forms', () => {
   const { ui } = window;
   const form = document.createElement('form');

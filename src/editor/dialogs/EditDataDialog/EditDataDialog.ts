@@ -4,6 +4,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzForm } from '../../../core/util/qzForm';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { closeByEscape } from '../../ui/closeByEscape';
 import { Dialog } from '../../ui/Dialog';
 import { createDialogButton, createDialogTitle, placeCancel } from '../../ui/dialogParts';
 import type { EditorUi } from '../../ui/EditorUi';
@@ -65,6 +66,7 @@ export class EditDataDialog {
     buttons.append(...placeCancel(cancel, apply));
     container.append(createDialogTitle(qzResources.get('editData')), scrolled, buttons);
     container.addEventListener('keydown', event => this.onKeyDown(event));
+    closeByEscape(ui, container, () => this.getChanges().length > 0);
   }
 
   /** Call it once the dialog is shown. */
@@ -193,12 +195,9 @@ export class EditDataDialog {
     });
   }
 
-  /** Escape closes the dialog as long as there is nothing to lose. */
   private onKeyDown(event: KeyboardEvent): void {
-    const isEnter = event.key === 'Enter' && (event.ctrlKey || event.metaKey);
-    if (isEnter) this.apply();
-    else if (event.key === 'Escape' && this.getChanges().length === 0) this.ui.hideDialog(true, true);
-    else return;
+    if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey)) return;
+    this.apply();
     event.preventDefault();
     event.stopPropagation();
   }
