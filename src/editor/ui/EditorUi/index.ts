@@ -18,6 +18,7 @@ import './wheelOnStrips';
 import './scrolling';
 import './chromelessView';
 import './keyboard';
+import './decimalCommas';
 import './announcements';
 import './landmarks';
 import './newTexts';
