@@ -79,3 +79,22 @@ test('bends on the line of a broad arrow, or on its end, change nothing but roun
   }
   expect(outline([0, 0], [100, 50], [100.000001, 50.000002])).toBe(outline([0, 0], [100, 50]));
 });
+
+test('a curve across a large diagram is drawn in parts that together are the same curve', () => {
+  const edge = show(new qzConnector(), { strokeColor: '#0000ff', curved: 1 }, [
+    [0, 0],
+    [8000, 0],
+    [8000, 4000],
+  ]);
+  const [start, ...parts] = painted(edge)[0].getAttribute('d')!.split(' Q ');
+  expect(start).toBe('M 0 0');
+  const along = parts.map(part => part.split(' ').map(Number));
+  expect(along.length).toBeGreaterThan(2);
+  along.forEach(([controlX, controlY, x, y], i) => {
+    const [before, t] = [i / along.length, (i + 1) / along.length];
+    expect(x).toBeCloseTo(8000 * (2 * t - t * t), 1);
+    expect(y).toBeCloseTo(4000 * t * t, 1);
+    expect(controlX).toBeCloseTo(8000 * (before + t - before * t), 1);
+    expect(controlY).toBeCloseTo(4000 * before * t, 1);
+  });
+});

@@ -5,6 +5,26 @@ import type { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import { qzShape } from './qzShape';
 
+type Point = Pick<qzPoint, 'x' | 'y'>;
+
+/** How far the middle of a curve may lie from the line between its ends before it is drawn in parts. */
+const DEEPEST_CURVE = 250;
+
+/**
+ * Adds a curve that is drawn towards (`x`, `y`). Browsers draw a thin one as 32 straight pieces at most: that a curve
+ * across a large diagram consists of these would be seen.
+ */
+const addCurve = (c: qzAbstractCanvas2D, from: Point, { x, y }: Point, to: Point): void => {
+  const depth = Math.hypot(from.x - 2 * x + to.x, from.y - 2 * y + to.y) / 4;
+  const parts = Math.max(1, Math.ceil(Math.sqrt(depth / DEEPEST_CURVE)));
+  // Where two lines cross that run from one end to the control point, and from there to the other end
+  const blend = (s: number, t: number): [number, number] => [
+    (1 - s) * (1 - t) * from.x + (s + t - 2 * s * t) * x + s * t * to.x,
+    (1 - s) * (1 - t) * from.y + (s + t - 2 * s * t) * y + s * t * to.y,
+  ];
+  for (let i = 1; i <= parts; i++) c.quadTo(...blend((i - 1) / parts, i / parts), ...blend(i / parts, i / parts));
+};
+
 /** A line through the points of an edge. */
 export class qzPolyline extends qzShape {
   /** Those that somebody has set; null for those around the points. */
@@ -54,12 +74,14 @@ export class qzPolyline extends qzShape {
     const last = points.length - 1;
     c.begin();
     c.moveTo(points[0].x, points[0].y);
+    let from: Point = points[0];
     for (let i = 1; i < last - 1; i++) {
-      const { x, y } = points[i];
       const next = points[i + 1];
-      c.quadTo(x, y, (x + next.x) / 2, (y + next.y) / 2);
+      const middle = { x: (points[i].x + next.x) / 2, y: (points[i].y + next.y) / 2 };
+      addCurve(c, from, points[i], middle);
+      from = middle;
     }
-    if (last > 1) c.quadTo(points[last - 1].x, points[last - 1].y, points[last].x, points[last].y);
+    if (last > 1) addCurve(c, from, points[last - 1], points[last]);
     else c.lineTo(points[last].x, points[last].y);
     c.stroke();
   }
