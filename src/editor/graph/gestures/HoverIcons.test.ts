@@ -44,6 +44,13 @@ test('arrows appear around the vertex on which the pointer rests, and stay on th
   expect(getShown()).toEqual([]);
 });
 
+test('a vertex gets no arrows where the view has moved it away from the pointer meanwhile', () => {
+  moveTo(140, 120, { buttons: 0 });
+  graph.view.setScale(0.2);
+  vi.advanceTimersByTime(1000);
+  expect(getShown()).toEqual([]);
+});
+
 test.each([
   ['without arrows of its own', () => reload('allowArrows=0;'), []],
   ['that is locked', () => reload('locked=1;'), []],

@@ -91,7 +91,11 @@ export class HoverIcons extends qzEventSource {
     graph.addMouseListener(this.listener);
     const follow = (): void => this.follow();
     for (const name of [qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLATE, qzEvent.DOWN, qzEvent.UP]) {
-      graph.view.addListener(name, follow);
+      graph.view.addListener(name, () => {
+        // What the pointer has rested on may be elsewhere now
+        this.clearTimer();
+        follow();
+      });
     }
     graph.model.addListener(qzEvent.CHANGE, follow);
     graph.getSelectionModel().addListener(qzEvent.CHANGE, () => {
