@@ -7,6 +7,7 @@ import type { StyleMap } from '../types';
 import { qzPoint } from '../util/qzPoint';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
+import { Reach } from '../util/Reach';
 import { keepWholeNumbers, toWhole } from '../util/wholeNumbers';
 import type { qzCellOverlay } from './qzCellOverlay';
 import type { qzGraphView } from './qzGraphView';
@@ -115,7 +116,8 @@ export class qzCellState extends qzRectangle {
   unscaledWidth: number | null = null;
   unscaledHeight: number | null = null;
 
-  private ownBox: qzRectangle | null = null;
+  /** A reach while the box is packed: see `packBox`. */
+  private ownBox: qzRectangle | Reach | null = null;
 
   constructor(view?: qzGraphView | null, cell?: qzCell | null, style?: StyleMap | null) {
     super();
@@ -171,20 +173,50 @@ export class qzCellState extends qzRectangle {
   /** What the shape and the label cover on the screen; null until they were measured. For a bare state just its cell. */
   get boundingBox(): qzRectangle | null {
     this.followView();
-    return this.ownBox;
+    this.unpackBox();
+    return this.ownBox as qzRectangle | null;
   }
 
   set boundingBox(box: qzRectangle | null) {
     this.followView();
+    this.unpackBox();
     this.ownBox = box;
   }
 
   /** The same for whoever looks at all states, which don't have to follow the view for that. Only for reading. */
   findBoundingBox(): qzRectangle | null {
-    if (!this.leftAt || !this.ownBox) return this.ownBox;
-    const box = qzRectangle.fromRectangle(this.ownBox);
-    this.view.getMoveFrom(this.leftAt).moveRectangle(box);
+    const { ownBox, leftAt } = this;
+    if (!ownBox || (!leftAt && ownBox instanceof qzRectangle)) return ownBox;
+    const box = ownBox instanceof Reach ? ownBox.getBox(this.getLeftPlace()) : qzRectangle.fromRectangle(ownBox);
+    if (leftAt) this.view.getMoveFrom(leftAt).moveRectangle(box);
     return box;
+  }
+
+  /** Where the cell lies at `leftAt`. */
+  private getLeftPlace(): qzRectangle {
+    return new qzRectangle(this.left, this.top, this.across, this.down);
+  }
+
+  /**
+   * Keeps only how far the box reaches out of the cell, which is the same for thousands of them, and so do the shape and the
+   * label that have this box. It comes back once somebody asks for it, or before the cell takes another place.
+   */
+  packBox(): void {
+    const { ownBox, leftAt } = this;
+    if (leftAt || !(ownBox instanceof qzRectangle)) return;
+    const reach = Reach.between(this, ownBox);
+    if (reach) this.replaceBox(reach);
+  }
+
+  unpackBox(): void {
+    if (this.ownBox instanceof Reach) this.replaceBox(this.ownBox.getBox(this.getLeftPlace()));
+  }
+
+  private replaceBox(box: qzRectangle | Reach): void {
+    const { ownBox, ownShape, ownText } = this;
+    if (ownShape?.ownBox === ownBox) ownShape.ownBox = box;
+    if (ownText?.ownBox === ownBox) ownText.ownBox = box;
+    this.ownBox = box;
   }
 
   /** The elements of the shape and of the label. Neither has to follow the view for that. */
@@ -205,6 +237,7 @@ export class qzCellState extends qzRectangle {
   }
 
   set shape(shape: qzShape | null) {
+    this.unpackBox();
     this.ownShape = shape;
   }
 
@@ -226,6 +259,7 @@ export class qzCellState extends qzRectangle {
   }
 
   set text(text: qzText | null) {
+    this.unpackBox();
     this.ownText = text;
   }
 
@@ -289,7 +323,10 @@ defaults(qzCellState, {
   ...{ given: null, control: null, overlays: null },
 });
 
-/** The rectangle follows the view, too. Written out, since these are read all the time. */
+/**
+ * The rectangle follows the view, too. What the cell has covered doesn't change with it. Written out, since these are read all
+ * the time.
+ */
 const place: PropertyDescriptorMap & ThisType<qzCellState> = {
   x: {
     get() {
@@ -298,6 +335,7 @@ const place: PropertyDescriptorMap & ThisType<qzCellState> = {
     },
     set(x) {
       if (this.leftAt) this.followView();
+      this.unpackBox();
       this.left = toWhole(x);
     },
   },
@@ -308,6 +346,7 @@ const place: PropertyDescriptorMap & ThisType<qzCellState> = {
     },
     set(y) {
       if (this.leftAt) this.followView();
+      this.unpackBox();
       this.top = toWhole(y);
     },
   },
@@ -318,6 +357,7 @@ const place: PropertyDescriptorMap & ThisType<qzCellState> = {
     },
     set(width) {
       if (this.leftAt) this.followView();
+      this.unpackBox();
       this.across = toWhole(width);
     },
   },
@@ -328,6 +368,7 @@ const place: PropertyDescriptorMap & ThisType<qzCellState> = {
     },
     set(height) {
       if (this.leftAt) this.followView();
+      this.unpackBox();
       this.down = toWhole(height);
     },
   },

@@ -2,6 +2,7 @@ import { getModelUnits } from '../../canvas/modelUnits';
 import { extend, feature } from '../../compose';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
+import { Reach } from '../../util/Reach';
 import { qzShape } from './qzShape';
 
 const isUsable = (bounds: qzRectangle): boolean =>
@@ -93,7 +94,8 @@ const bounds = feature<qzShape>()({
 
   /** At least what the shape covers as it is painted, which may be out of date. */
   getPaintedBox(): qzRectangle | null {
-    return this.boundingBox;
+    if (this.ownBox instanceof Reach) this.state!.unpackBox();
+    return this.ownBox as qzRectangle | null;
   },
 
   /**

@@ -5,6 +5,7 @@ import { qzConstants } from '../../util/qzConstants';
 import type { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
+import type { Reach } from '../../util/Reach';
 import { readNumber } from '../../util/readNumber';
 import { setFields } from '../../util/setFields';
 import { keepWholeNumbers } from '../../util/wholeNumbers';
@@ -82,8 +83,8 @@ export class qzShape {
   scale!: number;
   bounds!: qzRectangle | null;
   points!: (qzPoint | null)[] | null;
-  /** What the shape covers on the screen, with its stroke and shadow; see `updateBoundingBox`. */
-  boundingBox!: qzRectangle | null;
+  /** Read `boundingBox` instead: the state may have packed this one. */
+  ownBox!: qzRectangle | Reach | null;
 
   // Set from the style
   fill!: string | null;
@@ -145,7 +146,7 @@ export class qzShape {
   ) {
     // First those that every painted shape has: they get their place in the object itself, later ones beside it
     this.bounds = null;
-    this.boundingBox = null;
+    this.ownBox = null;
     keepWholeNumbers(this, ['scale']);
     this.scale = 1;
     this.initStyles();
@@ -154,6 +155,15 @@ export class qzShape {
     if (fill !== undefined) this.fill = fill;
     if (stroke !== undefined) this.stroke = stroke;
     if (strokewidth !== undefined) this.strokewidth = strokewidth;
+  }
+
+  /** What the shape covers on the screen, with its stroke and shadow; see `updateBoundingBox`. */
+  get boundingBox(): qzRectangle | null {
+    return this.getPaintedBox();
+  }
+
+  set boundingBox(box: qzRectangle | null) {
+    this.ownBox = box;
   }
 
   /** Creates the node; `dialect` must be set before. */

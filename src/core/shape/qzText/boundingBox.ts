@@ -108,7 +108,7 @@ Object.defineProperty(qzText.prototype, 'boundingBox', {
   configurable: true,
   get(this: qzText) {
     if (this.isBoxShared) this.updateBoundingBox();
-    return this.ownBox;
+    return this.getPaintedBox();
   },
   set(this: qzText, box: qzRectangle | null) {
     this.ownBox = box;

@@ -65,8 +65,7 @@ export class qzText extends qzShape {
   margin!: qzPoint;
   /** The value that the label's elements show, when they are HTML. */
   lastValue!: string | Element | null;
-  /** What the label covers, or the box of its shape if it lies in that; see `boundingBox`. */
-  ownBox!: qzRectangle | null;
+  /** The label lies in its shape, whose box it has for now; see `shareBoundingBox`. */
   isBoxShared!: boolean;
   /** The same area before the label is turned; null for one that isn't. */
   unrotatedBoundingBox!: qzRectangle | null;
@@ -191,10 +190,6 @@ export class qzText extends qzShape {
   /** True for a label that is painted as HTML, false for one of plain text. */
   isHtml(): boolean {
     return qzUtils.isNode(this.value) || this.dialect === qzConstants.DIALECT_STRICTHTML;
-  }
-
-  override getPaintedBox(): qzRectangle | null {
-    return this.ownBox;
   }
 
   override getSvgScreenOffset(): number {
@@ -330,7 +325,6 @@ defaults(qzText, {
   overflow: 'visible',
   textDirection: qzConstants.DEFAULT_TEXT_DIRECTION,
   lastValue: null,
-  ownBox: null,
   isBoxShared: false,
   unrotatedBoundingBox: null,
   offsetWidth: 0,

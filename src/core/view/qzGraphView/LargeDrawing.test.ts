@@ -90,6 +90,20 @@ test('a large diagram that is zoomed and moved looks as if it were painted anew,
   expect(view.getGraphBounds().width).toBeCloseTo(bounds.width, 0);
 });
 
+test('the diagram reaches as far as a cell that leaves it, and a shape without a state covers what it did', () => {
+  const { view } = graph;
+  view.largeDrawing!.queue.paintAll();
+  const [moved, bared] = [cells[500], view.getState(cells[501])!];
+  graph.moveCells([moved], 5000, 0);
+  const { x, width } = view.getGraphBounds();
+  expect(x + width).toBe(moved.geometry!.x + 40.5);
+
+  const { shape } = bared;
+  bared.shape = null;
+  bared.y += 10;
+  expect(shape!.boundingBox).toMatchObject({ y: 599.5, height: 31 });
+});
+
 test('what changes in a moved diagram is painted in its place and found there', () => {
   const { view } = graph;
   view.scaleAndTranslate(2, 10, 20);

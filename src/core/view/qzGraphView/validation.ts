@@ -172,6 +172,8 @@ const validation = feature<qzGraphView>()({
     }
     // Also a shape of the same size may lie in another sheet now
     this.largeDrawing?.areas.cover(state);
+    // Last, since whoever asks for the box brings it back
+    if (this.largeDrawing && shape) state.packBox();
     return !isSame;
   },
 
