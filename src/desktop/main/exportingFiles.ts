@@ -150,15 +150,18 @@ class FileExporter {
 async function runJobs(program: string, pages: string, command: ExportCommand, jobs: Job[]): Promise<boolean> {
   const profiles = fs.mkdtempSync(path.join(os.tmpdir(), 'kestle-export-'));
   const exporter = new FileExporter(program, await startPageServer(pages), profiles, command, jobs);
-  const end = async (): Promise<void> => {
-    await exporter.hidden.close();
-    fs.rmSync(profiles, { recursive: true, force: true });
+  let end: Promise<void> | null = null;
+  const stop = (): void => {
+    end ??= exporter.hidden.close();
   };
-  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const)
-    process.once(signal, () => end().then(() => process.exit(1)));
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, stop);
   let isDone = true;
-  for (const job of jobs) isDone = (await exporter.export(job)) && isDone;
-  await end();
+  for (const job of jobs) {
+    isDone = (await exporter.export(job)) && isDone;
+    if (end) break;
+  }
+  await (end ?? exporter.hidden.close());
+  fs.rmSync(profiles, { recursive: true, force: true, maxRetries: 10 });
   return isDone;
 }
 
