@@ -49,14 +49,17 @@ it('exports folders and chosen pages without a window, and tells what it could n
   program.write('.data/window-settings.json', JSON.stringify(settings));
   program.write('.data/plugins/loud.js', loudPlugin);
   fs.mkdirSync(program.file('plans/north'), { recursive: true });
-  program.write('plans/a.kestle', `<qzfile>${page('One', 'first')}${page('Two', '%filename% %company%')}</qzfile>`);
+  program.write(
+    'plans/a.kestle',
+    `<qzfile>${page('One', 'first')}<diagram name="Lost">7Zbroken==</diagram>${page('Two', '%filename% %company%')}</qzfile>`,
+  );
   program.write('plans/north/a.kestle', documentOf('End'));
   program.write('broken.kestle', documentOf('Start').slice(0, -40));
 
   const pages = await exportFiles(program, 'svg', '-r', '--pages', 'all', '-o', 'out', 'broken.kestle', 'plans');
-  expect(pages).toMatchObject({ code: 1, written: ['out/a-1.svg', 'out/a-2.svg', 'out/north/a-1.svg'] });
+  expect(pages).toMatchObject({ code: 1, written: ['out/a-1.svg', 'out/a-3.svg', 'out/north/a-1.svg'] });
   expect(pages.errors).toContain('broken.kestle');
-  expect(program.read('out/a-2.svg')).toContain('a.kestle Ромашка!');
+  expect(program.read('out/a-3.svg')).toContain('a.kestle Ромашка!');
   expect(program.read('out/north/a-1.svg')).toContain('End!');
 });
 

@@ -68,7 +68,8 @@ interface Answer {
 /** Exports one document after the other in the same page; one that a document has ruined is replaced. */
 class FileExporter {
   private page: AppPage | null = null;
-  readonly hidden: HiddenBrowser;
+  private readonly hidden: HiddenBrowser;
+  private end: Promise<void> | null = null;
   private readonly sources: Set<string>;
   /** The results by their paths, with the documents that they come from. */
   private readonly written = new Map<string, string>();
@@ -128,21 +129,38 @@ class FileExporter {
     console.log(file);
   }
 
-  /** Tells whether all of it went well. */
+  /** Tells whether all of it went well. A page that can't be drawn doesn't keep the others back. */
   async export({ source, target }: Job): Promise<boolean> {
-    try {
-      const { pageCount } = await this.ask('open-file', { path: source });
-      for (const [order, suffix] of this.getOrders(pageCount)) {
-        const result = await this.ask('export-pages', order);
-        await this.write(`${target}${suffix}.${order.format}`, source, result);
+    let isDone = true;
+    const attempt = async (work: () => Promise<void>): Promise<void> => {
+      try {
+        if (this.end) throw new Error('Экспорт прерван');
+        await work();
+      } catch (error) {
+        console.error(`${source}: ${(error as Error).message}`);
+        isDone = false;
+        this.page?.close();
+        this.page = null;
       }
-      return true;
-    } catch (error) {
-      console.error(`${source}: ${(error as Error).message}`);
-      this.page?.close();
-      this.page = null;
-      return false;
+    };
+    const open = (): Promise<Answer> => this.ask('open-file', { path: source });
+    let orders: [order: ExportOrder, suffix: string][] = [];
+    await attempt(async () => {
+      orders = this.getOrders((await open()).pageCount);
+    });
+    for (const [order, suffix] of orders) {
+      await attempt(async () => {
+        if (!this.page) await open();
+        await this.write(`${target}${suffix}.${order.format}`, source, await this.ask('export-pages', order));
+      });
     }
+    return isDone;
+  }
+
+  /** Ends the browser, and all that is still to be done. */
+  close(): Promise<void> {
+    this.end ??= this.hidden.close();
+    return this.end;
   }
 }
 
@@ -150,17 +168,10 @@ class FileExporter {
 async function runJobs(program: string, pages: string, command: ExportCommand, jobs: Job[]): Promise<boolean> {
   const profiles = fs.mkdtempSync(path.join(os.tmpdir(), 'kestle-export-'));
   const exporter = new FileExporter(program, await startPageServer(pages), profiles, command, jobs);
-  let end: Promise<void> | null = null;
-  const stop = (): void => {
-    end ??= exporter.hidden.close();
-  };
-  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, stop);
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => exporter.close());
   let isDone = true;
-  for (const job of jobs) {
-    isDone = (await exporter.export(job)) && isDone;
-    if (end) break;
-  }
-  await (end ?? exporter.hidden.close());
+  for (const job of jobs) isDone = (await exporter.export(job)) && isDone;
+  await exporter.close();
   fs.rmSync(profiles, { recursive: true, force: true, maxRetries: 10 });
   return isDone;
 }
