@@ -157,6 +157,10 @@ class FileExporter {
     return isDone;
   }
 
+  get isClosed(): boolean {
+    return !!this.end;
+  }
+
   /** Ends the browser, and all that is still to be done. */
   close(): Promise<void> {
     this.end ??= this.hidden.close();
@@ -170,7 +174,10 @@ async function runJobs(program: string, pages: string, command: ExportCommand, j
   const exporter = new FileExporter(program, await startPageServer(pages), profiles, command, jobs);
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => exporter.close());
   let isDone = true;
-  for (const job of jobs) isDone = (await exporter.export(job)) && isDone;
+  for (const job of jobs) {
+    isDone = (await exporter.export(job)) && isDone;
+    if (exporter.isClosed) break;
+  }
   await exporter.close();
   fs.rmSync(profiles, { recursive: true, force: true, maxRetries: 10 });
   return isDone;
