@@ -7,9 +7,23 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-/** What an input method does: it composes one text after the other, and writes those that end with a full stop. */
+/** A key as the browser tells it: what an input method takes has the code 229. */
+async function press(code: string, key: string, windowsVirtualKeyCode: number, text?: string): Promise<void> {
+  const keys = { code, key, windowsVirtualKeyCode };
+  await cdp().send('Input.dispatchKeyEvent', { ...keys, type: text ? 'keyDown' : 'rawKeyDown', ...(text && { text }) });
+  await cdp().send('Input.dispatchKeyEvent', { ...keys, type: 'keyUp' });
+}
+
+/**
+ * What an input method does: it composes one text after the other, and writes those that end with a full stop. For "_",
+ * the user asks for suggestions with the space bar.
+ */
 async function compose(steps: string): Promise<void> {
   for (const step of steps.split(' ')) {
+    if (step === '_') {
+      await press('Space', 'Process', 229);
+      continue;
+    }
     const text = step.replace('.', '');
     const range = { selectionStart: text.length, selectionEnd: text.length };
     if (step.endsWith('.')) await cdp().send('Input.insertText', { text });
@@ -18,7 +32,7 @@ async function compose(steps: string): Promise<void> {
 }
 
 test.each([
-  ['one word', 'k か かん 漢字.', '漢字'],
+  ['one word', 'k か かん _ 漢字 _ 感じ.', '感じ'],
   ['syllables that follow each other at once', 'ㅎ 한 한. ㄱ 글 글.', '한글'],
   ['a symbol', '😀.', '😀'],
 ])('an input method replaces the label of a selected cell by %s', async (_case, steps, written) => {
@@ -48,5 +62,35 @@ test('what is being composed stays with its cell when another one is selected', 
   await vi.waitFor(() => expect(graph.isEditing(second)).toBe(true));
   graph.stopEditing();
   expect([first, second].map(({ value }) => value)).toEqual(['か', 'わ']);
+  ui.destroy();
+});
+
+test('who erases all that was composed, and once more, erases the old text and not the cell', async () => {
+  vi.spyOn(navigator, 'languages', 'get').mockReturnValue(['ja-JP']);
+  const { ui, graph, addVertex } = openWindow();
+  const cell = addVertex('html=1;', 0, 0, 'Old');
+  graph.setSelectionCell(cell);
+  graph.container!.focus();
+  await compose('か');
+  await cdp().send('Input.imeSetComposition', { text: '', selectionStart: 0, selectionEnd: 0 });
+  await userEvent.keyboard('{Backspace}');
+  expect(graph.isEditing(cell)).toBe(true);
+  graph.stopEditing();
+  expect([graph.model.contains(cell), cell.value]).toEqual([true, '']);
+  // Input methods write only where there is a caret
+  expect(document.getSelection()!.anchorNode).toBe(graph.container);
+  ui.destroy();
+});
+
+test('an accent that is written with the space bar begins a label, and a wide space is none', async () => {
+  const { ui, graph, addVertex } = openWindow();
+  const cell = addVertex('html=1;', 0, 0, 'Old');
+  graph.setSelectionCell(cell);
+  graph.container!.focus();
+  await press('Space', ' ', 32, '\u3000');
+  expect(graph.isEditing()).toBe(false);
+  await press('Space', ' ', 32, '^');
+  graph.stopEditing();
+  expect(cell.value).toBe('^');
   ui.destroy();
 });

@@ -18,8 +18,13 @@ declare const EditContext: (new () => TextInput) | undefined;
 /** Input methods begin the next syllable right after one, in milliseconds. */
 const LONGEST_GAP = 100;
 
+/** The code of all keys that an input method takes. */
+const COMPOSING_KEY = 229;
+
 /** Languages that are mostly written with an input method. */
 const composedLanguages = /^(ja|ko|vi|zh)\b/;
+/** What accents and the letter after them become. Keyboards of most languages have such keys. */
+const accentedLetter = /^[\p{Script=Latin}\p{Script=Greek}\p{Script=Cyrillic}\p{P}\p{S}]?$/u;
 /** Tells in the page's storage, which may be closed, that the user has one. */
 const STORED = '.usesInputMethod';
 
@@ -60,8 +65,13 @@ export class ComposedText {
     const begin = (): unknown => new ComposedText(ui, new EditContext!());
     if (isExpected()) begin();
     else {
-      ui.container.addEventListener('compositionend', begin, { once: true });
-      ui.container.addEventListener('compositionend', expectFromNowOn, { once: true });
+      const learn = ({ data }: CompositionEvent): void => {
+        if (accentedLetter.test(data)) return;
+        ui.container.removeEventListener('compositionend', learn);
+        expectFromNowOn();
+        begin();
+      };
+      ui.container.addEventListener('compositionend', learn);
     }
   }
 
@@ -85,9 +95,11 @@ export class ComposedText {
       this.isComposing = false;
       this.follow();
     });
-    // Other keys are for the editor of the label
-    this.container.addEventListener('keydown', () => this.finish(), true);
+    this.container.addEventListener('keydown', event => this.onKeyDown(event), true);
     this.container.addEventListener('blur', () => this.finish());
+    // Input methods ask for a caret as well. The end of a label's editing removes it
+    document.addEventListener('selectionchange', this.keepCaret);
+    ui.destroyFunctions?.push(() => document.removeEventListener('selectionchange', this.keepCaret));
     this.graph.selectionModel.addListener(qzEvent.CHANGE, () => {
       this.finish();
       this.takeText();
@@ -100,6 +112,20 @@ export class ComposedText {
     });
   }
 
+  /** While a text is composed, the space bar asks for suggestions. Other keys are for the editor of the label. */
+  private onKeyDown(event: KeyboardEvent): void {
+    if (!this.cell) return;
+    if (this.isComposing && event.keyCode === COMPOSING_KEY) {
+      event.stopPropagation();
+      return;
+    }
+    this.finish();
+    const editor = this.graph.cellEditor.textarea;
+    if (!editor) return;
+    event.stopPropagation();
+    if (!editor.dispatchEvent(new KeyboardEvent(event.type, event))) event.preventDefault();
+  }
+
   private getLabel(): string {
     const { text } = this.input;
     return this.cell && this.graph.isMarkupLabel(this.cell) ? qzUtils.htmlEntities(text, false) : text;
@@ -109,7 +135,16 @@ export class ComposedText {
   private takeText(isWanted = !this.graph.isEditing()): void {
     const next = isWanted ? this.input : null;
     if ((this.container.editContext ?? null) !== next) this.container.editContext = next;
+    this.keepCaret();
   }
+
+  private readonly keepCaret = (): void => {
+    const { container } = this;
+    const selection = document.getSelection();
+    if (!selection || selection.rangeCount > 0 || !container.editContext || document.activeElement !== container)
+      return;
+    selection.collapse(container, 0);
+  };
 
   private clear(): void {
     this.input.updateText(0, this.input.text.length, '');
@@ -140,22 +175,23 @@ export class ComposedText {
   /** Hands the text over to the editor of the label. Who has gone on to something else finds it in the diagram. */
   private finish(): void {
     const { cell, graph, container } = this;
-    if (!cell) return;
+    if (!cell && !this.isComposing) return;
     clearTimeout(this.timer);
     const { text } = this.input;
     const label = this.getLabel();
     this.cell = null;
+    this.clear();
     if (this.isComposing && document.activeElement === container) {
       // The input method begins anew for what is selected now
       container.blur();
       container.focus({ preventScroll: true });
     }
-    this.clear();
+    if (!cell) return;
     this.showLabel(cell);
-    if (!text.trim()) return;
     if (document.activeElement === container && this.ui.findTypedCell() === cell) {
       graph.escape();
-      graph.startEditingAtCell(cell, null, text);
-    } else if (graph.model.contains(cell)) graph.labelChanged(cell, label);
+      // Who has erased all of it may press Backspace once more, which is for the old text then and not for the cell
+      graph.startEditingAtCell(cell, null, text.trim() ? text : null);
+    } else if (text.trim() && graph.model.contains(cell)) graph.labelChanged(cell, label);
   }
 }

@@ -9,10 +9,14 @@ import { EditorKeyHandler } from '../EditorKeyHandler';
 import { KeyWatch } from '../KeyWatch';
 import { EditorUi } from './EditorUi';
 
-const [TAB, ESCAPE, SPACE] = [9, 27, 32];
+const [TAB, ENTER, ESCAPE, SPACE] = [9, 13, 27, 32];
 
 /** Elements that have nothing to do with keys after a click. */
 const clickable = 'button, a, [role="button"], [role="tab"], [type="checkbox"], [type="radio"]';
+
+/** Some languages have wide spaces, or others with AltGr. */
+const isSpace = ({ charCode }: KeyboardEvent): boolean =>
+  /\s/.test(String.fromCharCode(charCode)) && charCode !== ENTER;
 
 /** Whether the text selection stands in an item of a list. */
 function isInList(): boolean {
@@ -145,8 +149,6 @@ const keyboard = feature<EditorUi>()({
 
   onKeyDown(event: KeyboardEvent): void {
     const { graph } = this.editor;
-    // The space bar holds the canvas for the pointer, where the browser would turn the page.
-    if (event.keyCode === SPACE && !graph.isEditing()) event.preventDefault();
     if (event.keyCode !== TAB || !graph.isEnabled() || event.ctrlKey || event.defaultPrevented) return;
     if (graph.isEditing()) this.editTab(event);
     else {
@@ -172,6 +174,8 @@ const keyboard = feature<EditorUi>()({
   /** Typing on a selected cell replaces its label. */
   onKeyPress(event: KeyboardEvent): void {
     const { graph } = this.editor;
+    // The space bar holds the canvas for the pointer, where the browser would turn the page. After an accent, it writes that.
+    if (isSpace(event) && !graph.isEditing()) event.preventDefault();
     if (!this.isImmediateEditingEvent(event) || !this.findTypedCell(event)) return;
     if (!event.charCode || event.charCode === ESCAPE || event.altKey || event.ctrlKey || event.metaKey) return;
     graph.escape();
@@ -192,7 +196,7 @@ const keyboard = feature<EditorUi>()({
 
   /** The space bar moves the canvas, and Enter is a command. */
   isImmediateEditingEvent(event: KeyboardEvent): boolean {
-    return event.charCode !== SPACE && event.key !== 'Enter';
+    return !isSpace(event) && event.key !== 'Enter';
   },
 
   /** Duplicates the selection; of a table, whole rows. */
