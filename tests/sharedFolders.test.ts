@@ -99,6 +99,22 @@ it.for([
   await editor.page.getByText('Изменения не сохранены').waitFor();
 });
 
+it('knows an older copy of the file after a colleague has saved it, too', async ({ program }) => {
+  const file = program.write('plan.kestle', documentOf('Old'));
+  const editor = new Editor(await program.start(file));
+  const takeOver = async (label: string): Promise<void> => {
+    program.write('plan.kestle', documentOf(label));
+    await editor.page.getByText('Файл изменён в другом месте').click();
+    await editor.label(label).waitFor();
+  };
+  await takeOver('Theirs');
+  await editor.page.getByText('Все изменения сохранены').waitFor();
+  await takeOver('Old');
+  await editor.page.getByText('Показана более старая версия').waitFor();
+  await editor.page.keyboard.press('Control+z');
+  await editor.label('Theirs').waitFor();
+});
+
 it('keeps what was drawn on a new page while a colleague merged the save that brought it', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('Old'));
   const editor = new Editor(await program.start(file));

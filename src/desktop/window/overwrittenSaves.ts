@@ -1,6 +1,8 @@
 import { LocalFile } from '../../app/files/LocalFile';
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
+import { whenIdle } from '../../core/util/whenIdle';
+import { hashText } from '../../editor/diff/contentHash';
 import { isEmpty } from '../../editor/diff/patchFormat';
 
 /**
@@ -64,19 +66,42 @@ function restoreOrigin(file: LocalFile, version: LocalFile, unseen: Save[]): boo
   return origin !== keepShadow;
 }
 
+/** Which texts have been in the file since it was opened, the latest last. All of them would fill the memory in a day. */
+const knownContents = new WeakMap<LocalFile, string[]>();
+
+const identify = (text: string): string => `${text.length} ${hashText(text)}`;
+
+/** Waits for a pause: to read a large text takes a while. */
+function rememberContent(file: LocalFile): void {
+  whenIdle(() => {
+    const content = identify(file.shadowData ?? file.getData());
+    const known = knownContents.get(file) ?? [];
+    if (known.at(-1) !== content) knownContents.set(file, [...known, content]);
+  });
+}
+
+wrap(
+  LocalFile.prototype,
+  'setShadowData',
+  previous =>
+    function (this: LocalFile, data) {
+      previous.call(this, data);
+      rememberContent(this);
+    },
+);
+
 /**
  * An older copy of the file, such as a backup, has taken its place. Programs that copy files may give it a new time: then
- * only what was in the file before this window's saves tells.
+ * only what has been in the file tells.
  */
 function isOlderCopy(file: LocalFile, version: LocalFile): boolean {
-  if (version.stat?.mtimeMs < file.stat?.mtimeMs) return true;
-  const keepShadow = file.rememberShadow();
-  const isFormer = saves.get(file)?.some(({ restoreShadow }) => {
-    restoreShadow();
-    return isEmpty(file.ui.diffPages(file.getShadowPages(), version.getShadowPages()));
-  });
-  keepShadow();
-  return !!isFormer;
+  const known = knownContents.get(file) ?? [];
+  const place = known.lastIndexOf(identify(version.getData()));
+  // What came after it is newer, should it return.
+  if (place >= 0) known.length = place;
+  else if (!(version.stat?.mtimeMs < file.stat?.mtimeMs)) return false;
+  // Two saves may differ in nothing but the place that was on view.
+  return !isEmpty(file.ui.diffPages(file.getShadowPages(), version.getShadowPages()));
 }
 
 wrap(
@@ -95,6 +120,7 @@ wrap(
       const finish = (...results: unknown[]): void => {
         if ((isOverwritten || isPutBack) && !wasModified && isEmpty(this.diffOwnChanges())) this.setModified(false);
         success?.(...results);
+        rememberContent(this);
         // Where a program has done it that copies files, the newer version would be lost
         if (isPutBack) this.setConflictStatus(qzResources.get('olderVersionShown'));
       };

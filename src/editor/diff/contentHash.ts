@@ -35,7 +35,7 @@ const replaceAttribute: Replacer = (element, name, value) => {
   return element.nodeName === 'qzCell' && name === 'previous' ? null : value;
 };
 
-function hashText(text: string, details?: HashDetails): number {
+export function hashText(text: string, details?: HashDetails): number {
   let hash = 0;
   for (let i = 0; i < text.length; i++) hash = (Math.imul(hash, 31) + text.charCodeAt(i)) | 0;
   if (details) details.byteCount += text.length;
