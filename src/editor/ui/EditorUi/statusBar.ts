@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import { Graph } from '../../graph';
 import { Editor } from '../Editor';
+import { editedText } from '../EditorKeyHandler';
 import { EditorUi } from './EditorUi';
 
 /** Texts marked "fade" come and go by themselves. */
@@ -25,6 +26,10 @@ const statusBar = feature<EditorUi>()({
     const container = document.createElement('a');
     container.className = 'geItem geStatus';
     container.role = 'status';
+    container.addEventListener('mousedown', event => {
+      // Whoever saves or takes over changes while he types a label goes on typing it.
+      if (document.activeElement?.closest(editedText)) event.preventDefault();
+    });
     container.addEventListener('click', event => {
       let element = event.target as HTMLElement;
       while (element !== container && element.parentNode !== container) element = element.parentNode as HTMLElement;
