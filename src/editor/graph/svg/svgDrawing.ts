@@ -53,8 +53,9 @@ export const getDrawnArea = (
   graph: Graph,
   { cells, nocrop, backgroundImage: image }: Pick<DrawingOptions, 'cells' | 'nocrop' | 'backgroundImage'>,
 ): qzRectangle => {
-  const { scale, x, y } = getPlace(graph);
+  // The canvas may grow to the left while the diagram is measured, which moves the view
   const drawn = getExtent(graph, nocrop ? null : cells);
+  const { scale, x, y } = getPlace(graph);
   const hasSize = drawn !== null && (drawn.width > 0 || drawn.height > 0);
   const area = hasSize
     ? new qzRectangle(

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { moveTo, press, release } from '../../../core/handler/handlerGraph.testing';
+import { transaction } from '../../../core/model/transaction';
 import { openWindow } from '../openWindow.testing';
 
 test('zooming with the wheel keeps what is under the pointer in place', async () => {
@@ -243,4 +244,17 @@ test('two fingers that move the diagram leave the selection and its handles as t
   send('pointerup', 2, 360);
   await expect.poll(isSeen).toBe(true);
   expect(graph.getSelectionCell()).toBe(cell);
+});
+
+test('a picture shows all of a large diagram whose canvas grows to the left while it is measured', () => {
+  const { graph, addVertex } = openWindow();
+  transaction(graph.model, () => {
+    for (let i = 0; i < 1200; i++) addVertex('', (i % 10) * 150, Math.floor(i / 10) * 100);
+  });
+  const { x, y } = graph.view.translate;
+  // Lines that nobody has seen yet may turn out to run there
+  vi.spyOn(graph.view.largeDrawing!.queue, 'measureExtent').mockImplementation(() => {
+    graph.view.setTranslate(x + 800, y);
+  });
+  expect(graph.getSvg().querySelector('rect')!.getAttribute('x')).toBe('0');
 });
