@@ -114,7 +114,7 @@ const lateRoutes = feature<qzGraphView>()({
   separateLateDetours(): void {
     if (this.unrouted.size > 0 || !this.areDetoursWaiting) return;
     this.validate();
-    this.graph.sizeDidChange();
+    this.fitCanvasLate();
   },
 });
 

@@ -5,6 +5,7 @@ import { qzLog } from '../../util/qzLog';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzResources } from '../../util/qzResources';
 import { setFields } from '../../util/setFields';
+import { whenHandsRest } from '../../util/whenHandsRest';
 import type { qzCellState } from '../qzCellState';
 import { TreeRows } from '../routing/treeRows';
 import { hasOutdatedChild, visitOutdated } from './outdatedChildren';
@@ -184,7 +185,17 @@ const validation = feature<qzGraphView>()({
     const bounds = this.getShownBounds();
     if (!bounds || bounds.equals(before)) return;
     this.setGraphBounds(bounds);
-    this.graph.sizeDidChange();
+    this.fitCanvasLate();
+  },
+
+  /**
+   * Gives the diagram the room that it needs, as has turned out without a change of it. That may move the view: while a
+   * button is held it waits, or what is dragged would land elsewhere.
+   */
+  fitCanvasLate(): void {
+    const { graph } = this;
+    if (!graph.isMouseDown) graph.sizeDidChange();
+    else whenHandsRest(() => graph.container && graph.sizeDidChange());
   },
 
   /** For layers in which the look of a cell depends on others. Everything is in its place by now, and measured. */

@@ -258,3 +258,24 @@ test('a picture shows all of a large diagram whose canvas grows to the left whil
   });
   expect(graph.getSvg().querySelector('rect')!.getAttribute('x')).toBe('0');
 });
+
+test('a copy lands under the pointer, also if a large diagram turns out to need more room while it is dragged', () => {
+  const { graph, addVertex } = openWindow();
+  transaction(graph.model, () => {
+    for (let i = 0; i < 1200; i++) addVertex('', (i % 10) * 150, Math.floor(i / 10) * 100);
+  });
+  const { view } = graph;
+  const cell = graph.getDefaultParent().getChildAt(0)!;
+  graph.scrollCellToVisible(cell, true);
+  const { left, top } = view.getState(cell)!.shape!.node.getBoundingClientRect();
+  vi.spyOn(view.largeDrawing!.queue, 'paintAll').mockImplementation(() => {
+    view.graphBounds.x -= 2000;
+    view.graphBounds.width += 2000;
+    view.fitCanvasLate();
+  });
+  press(left + 50, top + 30);
+  for (const y of [60, 70]) moveTo(left + 90, top + y, { ctrlKey: true });
+  release(left + 90, top + 70, { ctrlKey: true });
+  expect(graph.getSelectionCell()).not.toBe(cell);
+  expect(graph.getSelectionCell()!.geometry).toMatchObject({ x: 40, y: 40 });
+});
