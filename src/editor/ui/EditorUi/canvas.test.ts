@@ -279,3 +279,16 @@ test('a copy lands under the pointer, also if a large diagram turns out to need 
   expect(graph.getSelectionCell()).not.toBe(cell);
   expect(graph.getSelectionCell()!.geometry).toMatchObject({ x: 40, y: 40 });
 });
+
+test('a menu stays about the same place when the canvas grows to the left and upwards while it is open', () => {
+  const { graph, addVertex } = openWindow();
+  addVertex('', 100, 100);
+  const { popupMenuHandler: menu, view } = graph;
+  const getPlace = (): number[] => [menu.triggerX! - view.translate.x, menu.triggerY! - view.translate.y];
+  Object.assign(menu, { triggerX: 1200, triggerY: 1300 });
+  const [before, { x, y }] = [getPlace(), view.translate];
+  graph.insertVertex(null, null, '', -2000, -3000, 100, 60);
+  expect(view.translate.x).toBeGreaterThan(x);
+  expect(view.translate.y).toBeGreaterThan(y);
+  expect(getPlace()).toEqual(before);
+});

@@ -106,8 +106,14 @@ const scrolling = feature<EditorUi>()({
       view.setTranslate(target.x, target.y);
       graph.autoTranslate = false;
       if (wasNewPage) return;
-      container.scrollLeft = scrollLeft + Math.round((target.x - x) * view.scale);
-      container.scrollTop = scrollTop + Math.round((target.y - y) * view.scale);
+      const dx = Math.round((target.x - x) * view.scale);
+      const dy = Math.round((target.y - y) * view.scale);
+      container.scrollLeft = scrollLeft + dx;
+      container.scrollTop = scrollTop + dy;
+      // An open menu is about a place in the diagram
+      const { popupMenuHandler: menu } = graph;
+      if (menu?.triggerX != null) menu.triggerX += dx;
+      if (menu?.triggerY != null) menu.triggerY += dy;
     });
   },
 
