@@ -16,3 +16,18 @@ test('Alt+Shift and an arrow key draw the next shape, also where another one lie
   expect(graph.getEdges(other)).toEqual([]);
   ui.destroy();
 });
+
+test.each(['{Control>}{Shift>}{z}{/Shift}{/Control}', '{Control>}{y}{/Control}'])(
+  '%s types again what was taken back in a label',
+  async keys => {
+    const { ui, graph, addVertex } = openWindow();
+    const cell = addVertex('html=1;', 0, 0, 'Old');
+    graph.startEditingAtCell(cell);
+    await userEvent.keyboard(`New{Control>}{z}{/Control}`);
+    expect(graph.cellEditor.textarea!.textContent).toBe('Old');
+    await userEvent.keyboard(keys);
+    graph.stopEditing();
+    expect(cell.value).toBe('New');
+    ui.destroy();
+  },
+);

@@ -79,9 +79,9 @@ export class EditorKeyHandler extends qzKeyHandler {
     const isOwnEngine = qzClient.IS_FF || qzClient.IS_SF;
     const isAllowed =
       (code === TAB && shift) ||
-      (control && DOCUMENT_KEYS.includes(code)) ||
+      (control && [...DOCUMENT_KEYS, Z].includes(code)) ||
       // Who searches or sets a link types on at once: without a dialog, that would take the place of the label.
-      (control && !shift && [Z, Y, COMMA, PERIOD, U, F, K].includes(code)) ||
+      (control && !shift && [Y, COMMA, PERIOD, U, F, K].includes(code)) ||
       (control && [B, I].includes(code) && (!isRichText || isOwnEngine)) ||
       ((control || shift) && [PLUS, MINUS].includes(code) && (isRichText || isOwnEngine));
     return !isAllowed && super.isEventIgnored(event);
