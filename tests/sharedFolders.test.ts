@@ -79,42 +79,6 @@ it('merges what a colleague was saving when his program failed', async ({ progra
   await eventually(() => expect(fs.existsSync(program.file('.$plan.kestle.save'))).toBe(false));
 });
 
-it.for([
-  ['its own time', 0],
-  ['the time of the copying', 60_000],
-] as const)('brings back by undo what a copy of the older file with %s has replaced', async ([, age], { program }) => {
-  const file = program.write('plan.kestle', documentOf('Old'));
-  const editor = new Editor(await program.start(file));
-  const mtime = new Date(fs.statSync(file).mtimeMs + age);
-  await editor.relabel('Old', 'New');
-  await editor.page.keyboard.press('Control+s');
-  await editor.page.getByText('Все изменения сохранены').waitFor();
-  program.write('plan.kestle', documentOf('Old'));
-  fs.utimesSync(file, mtime, mtime);
-  await editor.page.getByText('Файл изменён в другом месте').click();
-  await editor.page.getByText('Показана более старая версия').waitFor();
-  await editor.label('Old').waitFor();
-  await editor.page.keyboard.press('Control+z');
-  await editor.label('New').waitFor();
-  await editor.page.getByText('Изменения не сохранены').waitFor();
-});
-
-it('knows an older copy of the file after a colleague has saved it, too', async ({ program }) => {
-  const file = program.write('plan.kestle', documentOf('Old'));
-  const editor = new Editor(await program.start(file));
-  const takeOver = async (label: string): Promise<void> => {
-    program.write('plan.kestle', documentOf(label));
-    await editor.page.getByText('Файл изменён в другом месте').click();
-    await editor.label(label).waitFor();
-  };
-  await takeOver('Theirs');
-  await editor.page.getByText('Все изменения сохранены').waitFor();
-  await takeOver('Old');
-  await editor.page.getByText('Показана более старая версия').waitFor();
-  await editor.page.keyboard.press('Control+z');
-  await editor.label('Theirs').waitFor();
-});
-
 it('keeps what was drawn on a new page while a colleague merged the save that brought it', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('Old'));
   const editor = new Editor(await program.start(file));

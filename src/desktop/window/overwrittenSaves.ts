@@ -45,19 +45,21 @@ function findUnseen(file: LocalFile, time: number): Save[] {
   return time > from || (wasGone && time === from) ? unseen : [];
 }
 
+/** How much a version differs from the shadow pages. */
+const measure = (file: LocalFile, version: LocalFile): number =>
+  JSON.stringify(file.ui.diffPages(file.getShadowPages(), version.getShadowPages())).length;
+
 /**
  * A version was made from what it differs least from. Its author may have seen a save all the same, as when two people
  * save at once and the second one merges: what this window has drawn since would seem to be removed by him.
  */
 function restoreOrigin(file: LocalFile, version: LocalFile, unseen: Save[]): boolean {
-  const measure = (): number =>
-    JSON.stringify(file.ui.diffPages(file.getShadowPages(), version.getShadowPages())).length;
   const keepShadow = file.rememberShadow();
   let origin = keepShadow;
-  let least = measure();
+  let least = measure(file, version);
   for (const { restoreShadow } of unseen.toReversed()) {
     restoreShadow();
-    const difference = measure();
+    const difference = measure(file, version);
     if (difference > least) continue;
     origin = restoreShadow;
     least = difference;
@@ -104,6 +106,25 @@ function isOlderCopy(file: LocalFile, version: LocalFile): boolean {
   return !isEmpty(file.ui.diffPages(file.getShadowPages(), version.getShadowPages()));
 }
 
+/**
+ * Somebody has worked on a copy of the file and put it in its place, or has taken back what this window saved: then the
+ * version is nearer to what was there before the last save that changed something.
+ */
+function lacksLastSave(file: LocalFile, version: LocalFile): boolean {
+  const former = saves.get(file);
+  if (!former) return false;
+  const difference = measure(file, version);
+  const keepShadow = file.rememberShadow();
+  let before = difference;
+  for (const { restoreShadow } of former.toReversed()) {
+    restoreShadow();
+    before = measure(file, version);
+    if (before !== difference) break;
+  }
+  keepShadow();
+  return before < difference;
+}
+
 wrap(
   LocalFile.prototype,
   'mergeFile',
@@ -111,7 +132,8 @@ wrap(
     function (this: LocalFile, file, success, error, base, immediate) {
       const version = file as LocalFile;
       const unseen = findUnseen(this, version.stat?.mtimeMs);
-      const isPutBack = !unseen.length && isOlderCopy(this, version);
+      const isOlder = !unseen.length && isOlderCopy(this, version);
+      const isPutBack = isOlder || (!unseen.length && lacksLastSave(this, version));
       saves.delete(this);
       const wasModified = this.isModified();
       file.isPutBack = isPutBack;
@@ -122,7 +144,7 @@ wrap(
         success?.(...results);
         rememberContent(this);
         // Where a program has done it that copies files, the newer version would be lost
-        if (isPutBack) this.setConflictStatus(qzResources.get('olderVersionShown'));
+        if (isPutBack) this.setConflictStatus(qzResources.get(isOlder ? 'olderVersionShown' : 'lastSaveMissing'));
       };
       previous.call(this, file, finish, error, base, immediate);
     },
