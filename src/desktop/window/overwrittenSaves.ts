@@ -140,7 +140,12 @@ wrap(
       const isOverwritten = unseen.length > 0 && restoreOrigin(this, version, unseen);
       if (isOverwritten) this.setModified(true);
       const finish = (...results: unknown[]): void => {
-        if ((isOverwritten || isPutBack) && !wasModified && isEmpty(this.diffOwnChanges())) this.setModified(false);
+        if ((isOverwritten || isPutBack) && !wasModified && isEmpty(this.diffOwnChanges())) {
+          this.setModified(false);
+          // There is nothing to save, and the message that follows would be gone with it
+          this.clearAutosave();
+          this.ageStart = null;
+        }
         success?.(...results);
         rememberContent(this);
         // Where a program has done it that copies files, the newer version would be lost
