@@ -69,6 +69,13 @@ export class Editor {
     await this.click([20, 20]);
   }
 
+  /** Saves changes to the file, and waits for the end of that: the status tells of the former save until it knows of them. */
+  async save(): Promise<void> {
+    await this.page.getByText('Изменения не сохранены').waitFor();
+    await this.page.keyboard.press('Control+s');
+    await this.page.getByText('Все изменения сохранены').waitFor();
+  }
+
   /** A watched page always believes that it has the focus, so it has to be told that the user came over. */
   async takeFocus(): Promise<void> {
     await this.page.bringToFront();

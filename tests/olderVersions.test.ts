@@ -11,8 +11,7 @@ it.for([
   const editor = new Editor(await program.start(file));
   const mtime = new Date(fs.statSync(file).mtimeMs + age);
   await editor.relabel('Old', 'New');
-  await editor.page.keyboard.press('Control+s');
-  await editor.page.getByText('Все изменения сохранены').waitFor();
+  await editor.save();
   program.write('plan.kestle', documentOf('Old'));
   fs.utimesSync(file, mtime, mtime);
   await editor.page.getByText('Файл изменён в другом месте').click();
@@ -43,8 +42,7 @@ it('brings back by undo what a colleague has replaced by an edited copy', async 
   const file = program.write('plan.kestle', documentOf('One', 'Two'));
   const editor = new Editor(await program.start(file));
   await editor.relabel('One', 'Mine');
-  await editor.page.keyboard.press('Control+s');
-  await editor.page.getByText('Все изменения сохранены').waitFor();
+  await editor.save();
   const later = fs.statSync(file).mtimeMs / 1000 + 60;
   program.write('plan.kestle', documentOf('One', 'Theirs'));
   fs.utimesSync(file, later, later);

@@ -42,8 +42,7 @@ it('merges what somebody has written over a save that he never saw', async ({ pr
   const file = program.write('plan.kestle', documentOf('One', 'Two'));
   const editor = new Editor(await program.start(file));
   await editor.relabel('One', 'Mine');
-  await editor.page.keyboard.press('Control+s');
-  await editor.page.getByText('Все изменения сохранены').waitFor();
+  await editor.save();
   const savedAt = fs.statSync(file).mtimeMs / 1000;
   program.write('plan.kestle', documentOf('One', 'Theirs'));
   fs.utimesSync(file, savedAt, savedAt + 0.1);
@@ -84,8 +83,7 @@ it('keeps what was drawn on a new page while a colleague merged the save that br
   const editor = new Editor(await program.start(file));
   await editor.page.getByTitle('Добавить страницу').first().click();
   await editor.drawShape('rectangle', [200, 200], 'Saved');
-  await editor.page.keyboard.press('Control+s');
-  await editor.page.getByText('Все изменения сохранены').waitFor();
+  await editor.save();
   await editor.drawShape('rectangle', [500, 200], 'Since then');
   const savedAt = fs.statSync(file).mtimeMs / 1000;
   program.write('plan.kestle', program.read('plan.kestle').replace('"Old"', '"Theirs"'));

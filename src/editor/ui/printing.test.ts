@@ -27,7 +27,7 @@ test('pages that are not on view print on their own paper with their names and a
   ui.showDialog(dialog.container, 380, null, true, true);
   dialog.container.querySelector<HTMLElement>('[type=checkbox]')!.click();
   const frame = dialog.container.querySelector('iframe')!;
-  await vi.waitFor(() => expect(frame.contentDocument!.body.textContent).toContain('first 1/2'));
+  await vi.waitFor(() => expect(frame.contentDocument!.body.textContent).toMatch(/first 1\/2.*second 2\/2/s));
   // The image lies on a second sheet of the first page.
   const sheets = [...frame.contentDocument!.querySelectorAll('body > div')];
   expect(sheets.filter(sheet => sheet.querySelector('image'))).toHaveLength(2);
