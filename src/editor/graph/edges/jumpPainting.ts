@@ -44,6 +44,9 @@ const painters: Record<string, JumpPainter> = {
 
 const distance = (a: qzPoint, b: qzPoint): number => Math.hypot(a.x - b.x, a.y - b.y);
 
+/** More than what rounding adds to a distance: on the grid, lines are often just as far apart as a jump is long. */
+const ROUNDING = 0.001;
+
 /** A jump over a point of the line that comes from another one. Jumps go upwards, or to the right of upright lines. */
 const createJump = (at: qzPoint, from: qzPoint, size: number): Jump => {
   const length = distance(at, from);
@@ -70,6 +73,7 @@ wrap(
       }
       const width = Math.trunc(qzUtils.getNumber(this.style, 'jumpSize', Graph.defaultJumpSize)) - 2;
       const size = width / 2 + this.strokewidth;
+      const room = size + ROUNDING;
       const kind = this.style['jumpStyle'];
       const paintJump = Object.hasOwn(painters, kind) ? painters[kind] : painters.gap;
       // The ends make room for the markers
@@ -87,7 +91,7 @@ wrap(
       };
       line.forEach((point, i) => {
         const next = line[i + 1];
-        const hasRoom = next && distance(next, point) > size && distance(last, point) > size;
+        const hasRoom = next && distance(next, point) > room && distance(last, point) > room;
         if (routed[i].type !== 1 || !hasRoom) {
           pending.push(point);
           last = point;

@@ -119,6 +119,20 @@ describe('an edge with jumps', () => {
     graph.setCellStyles('jumpStyle', 'none', [edge]);
     expect(getPath()).not.toContain('C');
   });
+
+  test('has the same ones at each scale, also between lines that are as far apart as a jump is long', () => {
+    for (let y = 50; y < 1000; y += 50) {
+      line('', [40, y], [300, y]);
+      line('', [40, y + 10], [300, y + 10]);
+    }
+    const edge = line(`${arc}jumpSize=20;`, [130, 20], [130, 1200]);
+    const counts = [1, 0.6, 1.2, 1.44].map(scale => {
+      graph.view.scaleAndTranslate(scale, 300, 80);
+      const path = graph.view.getState(edge)!.shape!.node.querySelector('path[stroke]')!.getAttribute('d')!;
+      return path.split('C').length - 1;
+    });
+    expect(new Set(counts).size).toBe(1);
+  });
 });
 
 test('floating ends can keep to the connection points of a turned shape', () => {
