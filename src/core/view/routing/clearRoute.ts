@@ -123,9 +123,30 @@ const getDrawnPart = (route: Route, waypoints: Waypoint[]): Route => ({
   bends: waypoints.slice(1, -1).flatMap(({ x, y }) => [x, y]),
 });
 
+/** More bends beside the waypoints are only needed once a terminal has moved: then the edge had better forget these. */
+const MAX_TURNS = 2;
+
+/** The way along waypoints that goes around what a way straight to them meets. */
+function followWaypointsPast(
+  obstacles: Box[],
+  met: Route,
+  start: RouteEnd,
+  end: RouteEnd,
+  waypoints: Waypoint[],
+  lookUp: PatternLookup,
+): Route | null {
+  const lines = getLines(start, end);
+  const passedBoxes = sortByPlace(obstacles.filter(box => runsInto(met, box))).slice(0, MAX_PASSED);
+  for (const box of passedBoxes) addLinesBeside(box, lines);
+  const passed = { ...lines, obstacles, mustPass: true };
+  const route = followWaypoints(start, end, waypoints, lookUp, { areTurnsFixed: true, passed });
+  return route && route.bends.length / 2 <= waypoints.length + MAX_TURNS ? route : null;
+}
+
 /**
- * The way along waypoints. Where a terminal has moved, something may stand between it and the nearest waypoint. Then the
- * turn there stays where it was, or else the edge does without waypoints, if that helps.
+ * The way along waypoints. Something may stand between a terminal and the nearest waypoint, mostly since one of them has
+ * moved. Then the turn there stays where it was, or else the edge goes around that, or does without waypoints, if that
+ * helps.
  */
 export function findGuidedRoute(
   start: RouteEnd,
@@ -148,10 +169,14 @@ export function findGuidedRoute(
     !(isEndFree && comesBack(reverse(way), end.box)) &&
     outlook.find(way).every(box => chosen.has(box));
   const findOther = (): Route => {
-    const fixed = followWaypoints(start, end, waypoints, lookUp, true);
-    if (isClear(fixed)) return fixed!;
+    const fixed = followWaypoints(start, end, waypoints, lookUp, { areTurnsFixed: true }) ?? route;
+    if (isClear(fixed)) return fixed;
     const free = findRouteAroundSteps(start, end, lookUp, outlook);
-    return isClear(free) ? free! : route;
+    if (!isClear(free)) return route;
+    if (!isStartFree || !isEndFree) return free!;
+    const obstacles = [...connected, ...outlook.find(fixed).filter(box => !chosen.has(box))];
+    const around = followWaypointsPast(obstacles, fixed, start, end, waypoints, lookUp);
+    return isClear(around) ? around! : free!;
   };
   const clear = isClear(route) ? route : findOther();
   outlook.isDetour = false;

@@ -412,6 +412,22 @@ describe('an orthogonal edge', () => {
     ]);
   });
 
+  test('follows its control points around what stands between them and a terminal', () => {
+    const to = vertex([180, 460, 180, 60]);
+    edge(to, vertex([180, 570, 180, 60]), ORTHOGONAL);
+    const cell = edge(vertex([690, 470, 120, 80]), to, ORTHOGONAL, [
+      [670, 580],
+      [380, 580],
+    ]);
+    expect(route(cell)).toEqual([
+      [750, 550],
+      [750, 580],
+      [380, 580],
+      [380, 490],
+      [360, 490],
+    ]);
+  });
+
   test('does not turn back through a terminal that it is pinned to and that was moved over its bends', () => {
     const from = vertex([200, 100, 80, 40]);
     const cell = edge(from, vertex([0, 240, 80, 40]), `${ORTHOGONAL}exitX=0.5;exitY=1;entryX=0.5;entryY=0;`, [

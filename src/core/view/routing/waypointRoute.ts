@@ -1,6 +1,6 @@
 import { between, getScene, joinPorts, type PatternLookup } from './automaticRoute';
 import type { RouteEnd } from './RouteEnd';
-import { BEND, type Box, type Port, type Route, RouteSearch } from './RouteSearch';
+import { BEND, type Box, type Port, type Route, RouteSearch, type Scene } from './RouteSearch';
 import { DX, DY, EAST, isHorizontal, NORTH, opposite, SIDES, type Side, SOUTH, WEST } from './sides';
 
 export interface Waypoint {
@@ -145,8 +145,8 @@ function joinStraight(points: Waypoint[], start: RouteEnd, end: RouteEnd): Waypo
 }
 
 /** The ways from a terminal to a waypoint, the best one for each direction of arrival. */
-function waysFrom(end: RouteEnd, other: RouteEnd, point: Waypoint, lookUp: PatternLookup): Way[] {
-  const scene = getScene(end, other);
+function waysFrom(end: RouteEnd, other: RouteEnd, point: Waypoint, lookUp: PatternLookup, passed?: Passed): Way[] {
+  const scene = { ...getScene(end, other), ...passed };
   const dx = point.x - end.centre.x;
   const dy = point.y - end.centre.y;
   const ways: Way[] = [];
@@ -217,16 +217,22 @@ function getSeen(points: Waypoint[], end: RouteEnd): Waypoint[] {
   return isPinned && points.length === 2 && seen.length === 1 ? [] : seen;
 }
 
-/**
- * The way along the waypoints of an edge, in horizontal and vertical segments. Turns next to the terminals follow these
- * unless they are to stay in their places.
- */
+/** What an edge goes around on its way from a terminal to the nearest waypoint. */
+type Passed = Pick<Scene, 'xs' | 'ys' | 'obstacles' | 'mustPass'>;
+
+interface WaypointOptions {
+  /** Turns next to the terminals follow these unless they are to stay in their places. */
+  areTurnsFixed?: boolean;
+  passed?: Passed;
+}
+
+/** The way along the waypoints of an edge, in horizontal and vertical segments. */
 export function followWaypoints(
   start: RouteEnd,
   end: RouteEnd,
   waypoints: Waypoint[],
   lookUp: PatternLookup,
-  areTurnsFixed = false,
+  { areTurnsFixed, passed }: WaypointOptions = {},
 ): Route | null {
   let points = meetTerminal(waypoints, start);
   points = meetTerminal(points.toReversed(), end).toReversed();
@@ -240,14 +246,14 @@ export function followWaypoints(
   points = alignWithPort(points, start);
   points = alignWithPort(points.reverse(), end).reverse();
 
-  let ways = waysFrom(start, end, points[0], lookUp);
+  let ways = waysFrom(start, end, points[0], lookUp, passed);
   // An end that lies in the other terminal may have none.
   if (ways.length === 0) return null;
   for (let i = 1; i < points.length; i++) ways = goOn(ways, points[i - 1], points[i]);
 
   const last = points[points.length - 1];
   let best: Route | null = null;
-  for (const back of waysFrom(end, start, last, lookUp)) {
+  for (const back of waysFrom(end, start, last, lookUp, passed)) {
     for (const way of ways) {
       const cost = way.cost + back.cost + turnCost(way.direction, opposite(back.direction));
       if (best && cost >= best.cost) continue;
