@@ -22,6 +22,8 @@ const drafts = feature<App>()({
   /** Offers documents that no open window owns, which a crash has left behind. */
   checkDrafts(): void {
     this.filterDrafts(null, async found => {
+      // The user may have opened one meanwhile
+      if (this.getCurrentFile()) return;
       const isClear = found.length === 1 && this.isDocument(found[0].data);
       if (isClear && (await takeDraft(found[0].key))) this.openDraft(found[0]);
       else if (found.length && !isClear) this.showDrafts(found);
@@ -120,14 +122,8 @@ const drafts = feature<App>()({
         else success();
       },
     });
-    this.openDialog(dialog.container, {
-      width: 560,
-      height: 420,
-      closable: false,
-      onClose: cancel => {
-        if (cancel) this.loadFile();
-      },
-    });
+    const frame = { width: 560, height: 420, closable: false };
+    this.askWithoutDocument(dialog.container, frame, () => this.loadFile());
     dialog.init();
   },
 });

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { Graph } from '../../editor/graph';
+import type { DialogOptions } from '../../editor/ui/Dialog';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { CreateDialog } from '../dialogs/CreateDialog';
 import { SplashDialog } from '../dialogs/SplashDialog';
@@ -277,21 +278,28 @@ const starting = feature<App>()({
   },
 
   showStartDialog(): void {
-    const { editor } = this;
     const dialog = new SplashDialog(this);
-    /** Storages open documents from dialogs of their own. */
+    this.askWithoutDocument(dialog.container, { width: 440 }, () => this.createBlankFile());
+    dialog.init();
+  },
+
+  /**
+   * Shows a dialog about what to begin with. A document may come by another way, as by a drop, a link or from a storage,
+   * which has dialogs of its own: then the question is over. `goOn` runs when the user closes the dialog without an answer.
+   */
+  askWithoutDocument(content: HTMLElement, options: DialogOptions, goOn: () => void): void {
+    const { editor } = this;
     const close = (): void => {
-      if (this.getCurrentFile()) this.hideDialog(false, false, dialog.container);
+      if (this.getCurrentFile()) this.hideDialog(false, false, content);
     };
     editor.addListener('fileLoaded', close);
-    this.openDialog(dialog.container, {
-      width: 440,
-      onClose: cancel => {
+    this.openDialog(content, {
+      ...options,
+      onClose: isCancelled => {
         editor.removeListener(close);
-        if (cancel) this.createBlankFile();
+        if (isCancelled && !this.getCurrentFile()) goOn();
       },
     });
-    dialog.init();
   },
 
   createBlankFile(): void {

@@ -153,7 +153,7 @@ export class DraftDialog {
     const remove = (): void => {
       drafts.splice(index, 1);
       if (!drafts.length) {
-        this.ui.hideDialog(true);
+        this.ui.hideDialog(true, false, this.container);
         return;
       }
       this.selected = drafts[0];
