@@ -39,7 +39,8 @@ it('offers another place for a document whose folder has gone', async ({ program
 });
 
 it('keeps unsaved work also where nothing can be written beside the file', async ({ program }) => {
-  const file = program.write(`${'x'.repeat(245)}.kestle`, documentOf('Old'));
+  const file = program.write('plan.kestle', documentOf('Old'));
+  fs.mkdirSync(program.file('.$plan.kestle.dtmp.new'));
   const editor = new Editor(await program.start(file));
   await editor.relabel('Old', 'New');
   await eventually(async () => expect(await editor.hasDraft()).toBe(true));

@@ -18,8 +18,23 @@ const OLD_BKP_PREFEX = '~$';
 const SAVE_EXT = '.save';
 const LOCK_EXT = '.lock';
 
+/** Names have 255 of these at most: names of companions are longer, by up to 15 while these are being written. */
+const measure = (text: string): number => (process.platform === 'win32' ? text.length : Buffer.byteLength(text));
+const longestName = 244;
+const shortenedName = 240;
+
+/** The companions of a document with a very long name have a part of that, and what tells it from others like it. */
+function getShortName(name: string): string {
+  if (measure(name) <= longestName) return name;
+  const { ext } = path.parse(name);
+  const end = `~${createHash('sha256').update(name).digest('hex').slice(0, 8)}${measure(ext) < 20 ? ext : ''}`;
+  const letters = [...name];
+  while (measure(letters.join('') + end) > shortenedName) letters.pop();
+  return letters.join('') + end;
+}
+
 const beside = (file: string, prefix: string, end: string): string =>
-  path.join(path.dirname(file), prefix + path.basename(file) + end);
+  path.join(path.dirname(file), prefix + getShortName(path.basename(file)) + end);
 
 /** The first draft has no number, the next ones "_1", "_2" … */
 const numbered = (index: number): string => (index ? `_${index}` : '') + DRAFT_EXT;
@@ -37,7 +52,10 @@ export const savePaths = (file: string): [beside: string, distant: string] => {
   return [beside(file, DRAFT_PREFIX, SAVE_EXT), path.join(getAppDataFolder(), key + SAVE_EXT)];
 };
 
-/** The document beside which a save has left its new content; null for other files. */
+/**
+ * The document beside which a save has left its new content; null for other files. Where its name was too long, this one
+ * has the same lock.
+ */
 export function findSavedDocument(copy: string): string | null {
   const name = path.basename(copy);
   const isCopy = name.startsWith(DRAFT_PREFIX) && name.endsWith(SAVE_EXT);

@@ -151,12 +151,27 @@ describe('saving a document', () => {
     }
   });
 
-  it('works with the longest names that files can have', async () => {
-    vi.stubEnv('KESTLE_DATA', path.join(folder, 'data'));
-    file = path.join(folder, `${'x'.repeat(248)}.kestle`);
-    await saveFile(fileObject(), document('new'));
-    vi.unstubAllEnvs();
-    expect(read(file)).toBe(document('new'));
+  it.each([
+    ['x', 248],
+    ['ж', 124],
+  ])('keeps all copies beside files with the longest names, of the letter %s', async (letter, length) => {
+    const [known, others] = ['1', '2'].map(end => path.join(folder, `${letter.repeat(length - 1)}${end}.kestle`));
+    for (file of [known, others]) {
+      await saveFile(fileObject(), document(`old ${file}`));
+      const drafts = [
+        await saveDraft(fileObject(), document('draft')),
+        await saveDraft(fileObject(), document('next')),
+      ];
+      expect(drafts.map(path.dirname)).toEqual([folder, folder]);
+      await saveFile(fileObject(), document('new'), fs.statSync(file));
+    }
+    for (file of [known, others]) {
+      expect([read(file), read(backupPath(file))]).toEqual([document('new'), document(`old ${file}`)]);
+      expect((await getFileDrafts(fileObject())).map(({ data }) => data)).toEqual([
+        document('draft'),
+        document('next'),
+      ]);
+    }
   });
 
   it('keeps the new content beside a file that an earlier save has left cut short', async () => {
