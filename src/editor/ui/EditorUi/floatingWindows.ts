@@ -55,32 +55,36 @@ const floatingWindows = feature<EditorUi>()({
       if (resizable && !wnd.minimized && width > 0) wnd.setSize(width, height);
     });
     wnd.fit = () => wnd.setLocation(wnd.getX(), wnd.getY());
-    let former = this.getVisibleArea();
+    // Where the user has left the window and in which area. It comes back there once there is room again.
+    let home = { x: 0, y: 0, area: this.getVisibleArea() };
+    let [fittedX, fittedY] = [Number.NaN, Number.NaN];
     // A window becomes lower before it moves up, over what stands there, and gets its height back.
     let [wantedHeight, fittedHeight] = [0, 0];
-    const fitHeight = (): void => {
+    const fitHeight = (area: qzRectangle): void => {
       const { offsetWidth: width, offsetHeight: height } = wnd.div;
       if (!resizable || wnd.minimized || height === 0) return;
       if (height !== fittedHeight) wantedHeight = height;
       // What ends above the tabs of the pages leaves them free.
       const tabsHeight = this.tabContainer?.offsetHeight ?? 0;
-      const isAboveTabs = wnd.getY() + height <= former.y + former.height - tabsHeight;
-      const area = this.getVisibleArea();
+      const isAboveTabs = home.y + wantedHeight <= home.area.y + home.area.height - tabsHeight;
       const bottom = area.y + area.height - (isAboveTabs ? tabsHeight : 0);
       // The window may still stand beyond the right side, and keeps its width until it has moved.
-      setSizeAnywhere(width, Math.min(wantedHeight, bottom - wnd.getY()));
+      setSizeAnywhere(width, Math.min(wantedHeight, bottom - home.y));
       fittedHeight = wnd.div.offsetHeight;
     };
+    let former = home.area;
     const fit = (): void => {
-      fitHeight();
-      const left = wnd.getX();
-      const right =
-        former.x + former.width - left - (wnd.div.offsetWidth || Number.parseFloat(wnd.div.style.width) || 0);
-      // What stands at the right side of the page stays there
       const area = this.getVisibleArea();
-      const move = left - former.x > right ? area.x + area.width - former.x - former.width : 0;
+      if (wnd.getX() !== fittedX || wnd.getY() !== fittedY) home = { x: wnd.getX(), y: wnd.getY(), area: former };
       former = area;
-      wnd.setLocation(left + move, wnd.getY());
+      fitHeight(area);
+      const width = wnd.div.offsetWidth || Number.parseFloat(wnd.div.style.width) || 0;
+      const left = home.x - home.area.x;
+      const right = home.area.width - left - width;
+      // What stands at the right side of the page stays there.
+      const move = left > right ? area.x + area.width - home.area.x - home.area.width : 0;
+      wnd.setLocation(home.x + move, home.y);
+      [fittedX, fittedY] = [wnd.getX(), wnd.getY()];
     };
     const stopListening = this.listenToVisibleArea(fit);
     let isDestroyed = false;

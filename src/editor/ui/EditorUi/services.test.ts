@@ -384,14 +384,19 @@ test('a floating window stays inside the page', () => {
   expect(wnd.div.isConnected).toBe(false);
 });
 
-test('a floating window at the right side keeps its width when the page gets narrower', () => {
+test('a floating window at the right side keeps its width when the page gets narrower, and comes back to its place', () => {
   const { window: wnd, destroy } = new WrapperWindow(opened.ui, 'panel', 0, 20, 200, 150, () => {});
   wnd.setVisible(true);
   const { innerWidth } = window;
   wnd.setLocation(innerWidth - 220, 20);
-  vi.spyOn(window, 'innerWidth', 'get').mockReturnValue(innerWidth - 400);
-  window.dispatchEvent(new Event('resize'));
-  expect([wnd.getX(), wnd.div.offsetWidth]).toEqual([innerWidth - 620, 200]);
+  const getBoxAt = (width: number): number[] => {
+    vi.spyOn(window, 'innerWidth', 'get').mockReturnValue(width);
+    window.dispatchEvent(new Event('resize'));
+    return [wnd.getX(), wnd.getY(), wnd.div.offsetWidth];
+  };
+  expect(getBoxAt(innerWidth - 400)).toEqual([innerWidth - 620, 20, 200]);
+  expect(getBoxAt(230)).toEqual([10, 20, 200]);
+  expect(getBoxAt(innerWidth)).toEqual([innerWidth - 220, 20, 200]);
   destroy();
 });
 
