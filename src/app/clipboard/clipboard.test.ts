@@ -46,6 +46,25 @@ test('copies land one step further each time; what was cut comes back to its pla
   ]);
 });
 
+test('what is pasted from elsewhere hides nothing, but what was cut comes back onto what it lay on', () => {
+  const [, upper] = ['lower', 'upper'].map(text => graph.insertVertex(null, null, text, 40, 40, 80, 30));
+  graph.setSelectionCell(upper);
+  const cut = press('cut');
+  press('paste', cut);
+  expect(getPlaces()).toEqual([40, 40].map(place => [place, place]));
+  app.editor.undoManager.undo();
+  app.editor.undoManager.undo();
+  press('paste', cut);
+  expect(getPlaces()).toEqual([40, 40, 50].map(place => [place, place]));
+
+  const text = encodeURIComponent(
+    '<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/><qzCell id="a" vertex="1" parent="1">' +
+      '<qzGeometry x="40" y="40" width="80" height="30" as="geometry"/></qzCell></root></qzGraphModel>',
+  );
+  press('paste', offer({ 'text/plain': text }));
+  expect(getPlaces().at(-1)).toEqual([60, 60]);
+});
+
 test('a copy is pasted for what is on the clipboard now, in its own window and in others', () => {
   const names = (): string[] => getCells().map(cell => cell.value);
   graph.setSelectionCell(graph.insertVertex(null, null, 'a', 40, 40, 80, 30));

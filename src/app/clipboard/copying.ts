@@ -2,7 +2,7 @@ import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzClipboard } from '../../core/util/qzClipboard';
 import { Editor } from '../../editor/ui/Editor';
-import { getCopiedXml } from '../../editor/ui/EditorUi/clipboard';
+import { getCopiedXml, noteCut } from '../../editor/ui/EditorUi/clipboard';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { workOnCells } from '../../editor/ui/workOnCells';
 import { runExport, tellMissing } from '../export/exportTask';
@@ -31,6 +31,7 @@ const copying = feature<EditorUi>()({
       this.rememberPaste(isCut ? null : xml);
       if (isCut) {
         const deleted = graph.getDeletableCells(cells);
+        noteCut(graph, deleted);
         workOnCells(this, deleted.length, () => graph.deleteCells(deleted, false));
       }
     }
@@ -44,6 +45,7 @@ const copying = feature<EditorUi>()({
     const { graph } = this.editor;
     if (!Editor.enableNativeCipboard || graph.isSelectionEmpty()) return null;
     const cells = qzClipboard.copy(graph, graph.getCellsForClipboard(isCut));
+    if (isCut) noteCut(graph, cells);
     const xml = getCopiedXml();
     // Where the browser refuses, the cells can still be pasted in this window.
     this.writeTextToClipboard(xml, () => {});

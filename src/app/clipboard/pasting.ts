@@ -4,8 +4,10 @@ import { transaction } from '../../core/model/transaction';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
+import { stepAside } from '../../editor/graph/arranging/visibleCopies';
 import { isTooLong } from '../../editor/graph/labels/copiedTexts';
 import { showsSomething } from '../../editor/graph/labels/showsSomething';
+import { getCopiedXml, isCutHere } from '../../editor/ui/EditorUi/clipboard';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { toStyleAddress } from '../../editor/ui/toStyleAddress';
 import { estimateCells, workOnCells } from '../../editor/ui/workOnCells';
@@ -128,10 +130,12 @@ const pasting = feature<EditorUi>()({
     if (isRepeated) graph.pasteCounter++;
     else this.rememberPaste(xml);
     let offset = graph.pasteCounter * graph.gridSize;
+    const isBack = !isRepeated && xml === getCopiedXml() && isCutHere(graph);
     const insert = (add: () => qzCell[]): qzCell[] => {
       const cells = transaction(graph.model, () => {
         const selected = graph.getSelectionCells();
         const added = add();
+        if (!isBack) stepAside(graph, added);
         return evt ? graph.settlePasted(added, selected) : added;
       });
       if (cells.length > 0) graph.setSelectionCells(cells);

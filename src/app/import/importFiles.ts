@@ -5,6 +5,7 @@ import { transaction } from '../../core/model/transaction';
 import type { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
+import { stepAside } from '../../editor/graph/arranging/visibleCopies';
 import { SelectPage } from '../../editor/pages';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
@@ -148,6 +149,7 @@ const importFiles = feature<EditorUi>()({
         transaction(model, () => {
           runAll(insertions);
           if (inserted.length) returnToPage();
+          stepAside(graph, inserted);
           if (placeless.length) placeSideBySide(graph, placeless, inserted);
           if (isPlaced) graph.joinContainers(inserted);
         });

@@ -3,7 +3,9 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
+import type { qzRectangle } from '../../../core/util/qzRectangle';
 import { Graph } from '../Graph';
+import { countSteps } from './visibleCopies';
 
 /** Copies beside their originals. */
 const duplicating = feature<Graph>()({
@@ -13,17 +15,22 @@ const duplicating = feature<Graph>()({
    * rows. A cell of a table stands for its row.
    */
   duplicateCells(cells: qzCell[] | null = null, append = true): qzCell[] {
-    const { model, gridSize } = this;
+    const { model, view } = this;
     const given = cells ?? this.getSelectionCells();
     const whole = given.map(cell => (this.isTableCell(cell) ? model.getParent(cell)! : cell));
     const originals = model.getTopmostCells([...new Set(whole)]);
     if (originals.length === 0) return [];
+    const getPlace = (cell: qzCell): qzRectangle | null => {
+      const state = view.getState(cell);
+      return state && view.toModelUnits(state);
+    };
+    const distance = countSteps(this, originals, getPlace, 1) * this.gridSize;
 
     return transaction(model, () => {
       const copies: Record<string, qzCell> = {};
       const clones = this.cloneCells(originals, false, copies, true);
       const added = clones.filter(clone => clone !== null);
-      this.moveCells(added, gridSize, gridSize);
+      this.moveCells(added, distance, distance);
       const siblings = new Map<qzCell, Map<qzCell, qzCell>>();
       originals.forEach((original, i) => {
         const [copy, parent] = [clones[i], model.getParent(original)];

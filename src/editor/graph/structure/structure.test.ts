@@ -694,13 +694,13 @@ describe('copies', () => {
     expect(history.history.length).toBe(before);
   });
 
-  test('duplicates lie beside their originals', () => {
+  test('duplicates lie beside their originals and hide no others', () => {
     const [a] = [vertex([0, 0, 20, 20], '', undefined, 'a'), vertex([50, 0, 20, 20], '', undefined, 'b')];
     const front = graph.duplicateCells([a]);
     const next = graph.duplicateCells([a], false);
     expect([...front, ...next].map(boxOf)).toEqual([
       [10, 10, 20, 20],
-      [10, 10, 20, 20],
+      [20, 20, 20, 20],
     ]);
     expect(a.getParent()!.children).toEqual([a, next[0], expect.anything(), front[0]]);
   });

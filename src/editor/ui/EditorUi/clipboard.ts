@@ -8,6 +8,7 @@ import { qzClipboard } from '../../../core/util/qzClipboard';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzGraph } from '../../../core/view/qzGraph';
 import type { Graph } from '../../graph';
+import { stepAside } from '../../graph/arranging/visibleCopies';
 import { editedText } from '../EditorKeyHandler';
 import { EditorUi } from './EditorUi';
 
@@ -48,8 +49,9 @@ const runOnText = (graph: qzGraph, command: keyof typeof textCommands): boolean 
   return true;
 };
 
-/** What was copied last, and its text once somebody has asked for it. */
-let lastCopy: { model: qzGraphModel; isTypeset: boolean; xml?: string } | null = null;
+/** What was copied last, and its text once somebody has asked for it. Of what was cut, also where it was. */
+let lastCopy: { model: qzGraphModel; isTypeset: boolean; xml?: string; cut?: { cell: qzCell; root: qzCell } } | null =
+  null;
 
 /** Puts all that is in a model on the clipboard of cells. `isTypeset` tells that its page shows formulas as such. */
 export function keepCopies(model: qzGraphModel, isTypeset: boolean, xml?: string): void {
@@ -65,6 +67,17 @@ export function getCopiedXml(): string {
     lastCopy.xml = lastCopy.isTypeset ? xml.replace('<qzGraphModel', '<qzGraphModel math="1"') : xml;
   }
   return lastCopy.xml;
+}
+
+/** Call when the cells that were copied last are cut. */
+export function noteCut(graph: qzGraph, [cell]: qzCell[]): void {
+  if (lastCopy && cell) lastCopy.cut = { cell, root: graph.model.getRoot() };
+}
+
+/** True while what was cut last is gone from the page on view: it comes back to its place, whatever lies there. */
+export function isCutHere(graph: qzGraph): boolean {
+  const cut = lastCopy?.cut;
+  return cut?.root === graph.model.getRoot() && !graph.model.contains(cut.cell);
 }
 
 /** Keeps copies in a model of their own, where they have ids that nothing has to be mapped to when they are pasted. */
@@ -84,6 +97,7 @@ const clipboard = feature<EditorUi>()({
       const result = runOnText(graph, 'cut')
         ? []
         : cells.cut(graph, graph.getDeletableCells(selection ?? graph.getSelectionCells()));
+      noteCut(graph, result);
       update();
       return result;
     };
@@ -95,7 +109,9 @@ const clipboard = feature<EditorUi>()({
     };
     qzClipboard.paste = graph => {
       const pasteCells = (): qzCell[] | null => {
+        const isBack = qzClipboard.insertCount === 0 && isCutHere(graph);
         const pasted = cells.paste(graph);
+        if (pasted && !isBack) stepAside(graph as Graph, pasted);
         if (pasted && lastCopy?.isTypeset) this.typesetAdded(pasted);
         return pasted;
       };
