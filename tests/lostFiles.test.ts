@@ -16,14 +16,20 @@ it('offers the unsaved work on a recent file that has been moved away', async ({
   await editor.label('New').waitFor();
 });
 
-it('says that the file of an unchanged document is gone, until it is there again', async ({ program }) => {
+it('says that the file of a document is gone, until it is there again', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('Old'));
-  const { page } = new Editor(await program.start(file));
-  await page.getByText('Все изменения сохранены').waitFor();
-  fs.renameSync(file, program.file('moved.kestle'));
-  await page.getByText('Файла больше нет на месте').waitFor();
-  fs.renameSync(program.file('moved.kestle'), file);
-  await page.getByText('Все изменения сохранены').waitFor();
+  const editor = new Editor(await program.start(file));
+  const tellsOfAbsence = async (present: string): Promise<void> => {
+    await editor.page.getByText(present).waitFor();
+    fs.renameSync(file, program.file('moved.kestle'));
+    await editor.page.getByText(/файла больше нет на месте/i).waitFor();
+    fs.renameSync(program.file('moved.kestle'), file);
+    await editor.page.getByText(present).waitFor();
+    await editor.page.getByText(/файла больше нет на месте/i).waitFor({ state: 'hidden' });
+  };
+  await tellsOfAbsence('Все изменения сохранены');
+  await editor.relabel('Old', 'New');
+  await tellsOfAbsence('Изменения не сохранены');
 });
 
 it('offers another place for a document whose folder has gone', async ({ program }) => {

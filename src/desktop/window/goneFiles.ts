@@ -9,7 +9,15 @@ import { qzResources } from '../../core/util/qzResources';
  */
 const writtenAnew = new WeakSet<object>();
 
-export const noteWrittenAnew = ({ fileObject }: LocalFile): unknown => writtenAnew.add(fileObject!);
+/** Those that are not in their place now. */
+const gone = new WeakSet<object>();
+
+const isGone = ({ fileObject }: LocalFile): boolean => !!fileObject && gone.has(fileObject);
+
+export function noteWrittenAnew({ fileObject }: LocalFile): void {
+  gone.delete(fileObject!);
+  writtenAnew.add(fileObject!);
+}
 
 const isWrittenAnew = ({ fileObject }: LocalFile): boolean => !!fileObject && writtenAnew.has(fileObject);
 
@@ -40,21 +48,32 @@ export function tellWrittenAnew(file: LocalFile, done: () => void): void {
   );
 }
 
-const gone = new WeakSet<LocalFile>();
-
 /**
- * The document is whole in this window, but no longer lies where it was saved. Closing doesn't ask about that: mostly
- * the user himself has moved the file.
+ * The document is whole in this window, but no longer lies where it was saved. Closing asks about unsaved changes only:
+ * mostly the user himself has moved the file.
  */
 export function tellGone(file: LocalFile): void {
-  gone.add(file);
-  file.setConflictStatus(qzResources.get('fileIsGone'), () => (file.ui as unknown as App).saveFile());
+  gone.add(file.fileObject!);
+  if (file.isModified()) file.addUnsavedStatus();
+  else file.setConflictStatus(qzResources.get('fileIsGone'), () => (file.ui as unknown as App).saveFile());
 }
 
-/** The file lies in its place again, as this window knows it. */
-export function tellBack(file: LocalFile): void {
-  if (gone.delete(file) && !file.isModified()) file.addSavedStatus();
+/** There is a file in its place again. True when there was none. */
+export function tellBack(file: LocalFile): boolean {
+  if (!gone.delete(file.fileObject!)) return false;
+  if (file.isModified()) file.addUnsavedStatus();
+  else file.addSavedStatus();
+  return true;
 }
+
+wrap(
+  LocalFile.prototype,
+  'getReasonToSave',
+  previous =>
+    function (this: LocalFile) {
+      return isGone(this) ? qzResources.get('fileNotInPlace') : previous.call(this);
+    },
+);
 
 /** Saves that nobody has asked for don't interrupt the user: the status tells until he looks at it. */
 wrap(

@@ -26,10 +26,11 @@ function fileChanged(file: any, current: Status, previous: Status): void {
     if (file.isModified() || file.isTyping()) {
       file.draftedChange = null;
       file.saveDraftOfChanges();
-    } else tellGone(file);
+    }
+    tellGone(file);
     return;
   }
-  if (file.stat?.mtimeMs === current.mtimeMs) tellBack(file);
+  if (tellBack(file) && file.inConflictState) offerMerge(file);
   // Between two looks, the file may have gone, been written by this window and come back as it was
   const { mtimeMs: known = previous.mtimeMs } = file.stat ?? {};
   const isTouched = [known, previous.mtimeMs].every(time => time === current.mtimeMs);

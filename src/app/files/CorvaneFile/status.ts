@@ -48,8 +48,7 @@ const status = feature<CorvaneFile>()({
       this.setFileStatus(writeStatus(withReason(title, message), attributes));
       return;
     }
-    const risk = this.lacksDraft ? qzResources.get('lostInCrash') : null;
-    const reason = this.getErrorMessage(error) ?? risk ?? this.getTimeOfSaving();
+    const reason = this.getErrorMessage(error) ?? this.getReasonToSave();
     const text = withReason(
       qzResources.get('unsavedChangesClickHereToSave'),
       reason && shorten(reason, maxReasonLength),
@@ -60,7 +59,9 @@ const status = feature<CorvaneFile>()({
     this.scheduleDraft();
   },
 
-  getTimeOfSaving(): string | null {
+  /** What the user may want to know before he decides when to save. */
+  getReasonToSave(): string | null {
+    if (this.lacksDraft) return qzResources.get('lostInCrash');
     const time = this.lastSaved && this.ui.timeSince(this.lastSaved);
     return time && qzResources.get('lastSaved', [time]);
   },
