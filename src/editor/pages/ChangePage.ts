@@ -1,6 +1,7 @@
 import { qzEventObject } from '../../core/util/qzEventObject';
 import type { EditorUi } from '../ui/EditorUi';
 import type { DiagramPage } from './DiagramPage';
+import { findFormerPlace } from './formerPlace';
 import { SelectPage } from './SelectPage';
 
 /** Inserts a page at an index or, without one, removes it; then shows the page given as `select`. */
@@ -8,6 +9,9 @@ export class ChangePage extends SelectPage {
   previousIndex: number | null = null;
   /** The removed page is there again, since others have drawn on it: whatever is undone or done again, it stays. */
   isTakenBack = false;
+  /** All pages as they were before the last removal. */
+  private formerPages: DiagramPage[] | null = null;
+
   constructor(
     ui: EditorUi,
     public relatedPage: DiagramPage,
@@ -34,11 +38,14 @@ export class ChangePage extends SelectPage {
     this.previousIndex = this.index;
     if (this.index === null) {
       const index = pages.indexOf(this.relatedPage);
+      if (index >= 0) this.formerPages = [...pages];
       // Others may have removed the page already.
       if (index >= 0) pages.splice(index, 1);
       this.index = index < 0 ? pages.length : index;
     } else {
-      pages.splice(this.index, 0, this.relatedPage);
+      const { formerPages, relatedPage } = this;
+      const index = formerPages ? findFormerPlace(pages, formerPages, relatedPage) : this.index;
+      pages.splice(index, 0, relatedPage);
       this.index = null;
     }
   }

@@ -13,7 +13,8 @@ import { DiagramPage } from './DiagramPage';
 class ChangePageCodec extends qzObjectCodec {
   constructor() {
     const template = Object.assign(Object.create(ChangePage.prototype), { previousIndex: null });
-    super(template, ['ui', 'relatedPage', 'index', 'page', 'previousPage', 'isTakenBack'], [], {}, 'ChangePage');
+    const own = ['ui', 'relatedPage', 'index', 'page', 'previousPage', 'isTakenBack', 'formerPages'];
+    super(template, own, [], {}, 'ChangePage');
   }
 
   override cloneTemplate(): ChangePage {

@@ -5,9 +5,14 @@ import { qzEventObject } from '../../core/util/qzEventObject';
 import type { Change } from '../../core/util/qzUndoableEdit';
 import type { EditorUi } from '../ui/EditorUi';
 import type { DiagramPage } from './DiagramPage';
+import { findFormerPlace } from './formerPlace';
 
 /** Moves a page to another place; the new position is that after the page has been taken out. */
 export class MovePage implements Change {
+  private page: DiagramPage | null = null;
+  /** All pages as they were before the last move. */
+  private formerPages: DiagramPage[] | null = null;
+
   constructor(
     public ui: EditorUi,
     public oldIndex: number,
@@ -16,10 +21,20 @@ export class MovePage implements Change {
 
   execute(): void {
     const pages = this.ui.pages!;
-    pages.splice(this.newIndex, 0, ...pages.splice(this.oldIndex, 1));
-    [this.oldIndex, this.newIndex] = [this.newIndex, this.oldIndex];
+    this.page ??= pages[this.oldIndex];
+    // Others may have removed it.
+    if (pages.includes(this.page)) this.movePage(pages, this.page);
     this.ui.editor.graph.updatePlaceholders();
     this.ui.editor.fireEvent(new qzEventObject('pageMoved'));
+  }
+
+  private movePage(pages: DiagramPage[], page: DiagramPage): void {
+    const { formerPages, newIndex } = this;
+    this.formerPages = [...pages];
+    this.newIndex = pages.indexOf(page);
+    pages.splice(this.newIndex, 1);
+    this.oldIndex = formerPages ? findFormerPlace(pages, formerPages, page) : newIndex;
+    pages.splice(this.oldIndex, 0, page);
   }
 }
 
