@@ -21,6 +21,7 @@ const saving = feature<App>()({
   saveFile(forceDialog = false, success?: (() => void) | null): void {
     const file = this.getCurrentFile();
     if (!file) return;
+    file.notice = null;
     const isOnDevice = this.nativeFileSupport && file.constructor === LocalFile;
     // A file that was moved or deleted needs a new place.
     const isThere = !isOnDevice || (file.hasPlace() && !file.invalidFileHandle);

@@ -198,6 +198,25 @@ describe('merging what others wrote', () => {
     expect(MemoryFile.stored).toContain('mine');
   });
 
+  it('brings back by undo what the user moved and others removed, whichever page is on view', async () => {
+    const container = cellXml('5', 'container') + cellXml('6', 'inside', '5') + edgeXml('7', '5', '2');
+    open(fileXml(pageXml('p1', cellXml('2', 'A') + container), pageXml('p2', cellXml('3', 'B') + cellXml('4', 'C'))));
+    win.graph.translateCell(cell('6'), 10, 10);
+    win.ui.selectPage(win.ui.pages![1]);
+    win.graph.setCellStyles('fontStyle', '1', [cell('4')]);
+    MemoryFile.stored = fileXml(pageXml('p1', cellXml('2', 'A')), pageXml('p2', cellXml('3', 'theirs')));
+    await synchronize();
+    const shown = [labels().join()];
+    for (let step = 0; step < 3; step++) {
+      win.ui.undo();
+      shown.push(labels().join());
+    }
+    expect(shown).toEqual(['theirs', 'theirs,C', 'A', 'A,container,inside']);
+    expect([cell('6').geometry!.x, cell('7').source]).toEqual([10, cell('5')]);
+    saveNow();
+    for (const label of ['inside', 'theirs', 'C']) expect(MemoryFile.stored).toContain(`value="${label}"`);
+  });
+
   it('keeps a cell that others gave a text and the user removed', async () => {
     open(fileXml(pageXml('p1', cellXml('5', 'container') + cellXml('6', 'A', '5') + cellXml('7', 'B'))));
     win.graph.removeCells([cell('5'), cell('7')]);

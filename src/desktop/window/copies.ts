@@ -1,5 +1,6 @@
 import type { App } from '../../app/App';
 import { DraftDialog } from '../../app/dialogs/DraftDialog';
+import { findChangedCells } from '../../app/files/CorvaneFile/removedCells';
 import { getClaimedDrafts, releaseDraft, takeDraft } from '../../app/files/draftClaims';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
@@ -29,7 +30,9 @@ function hasOwnChanges(ui: App, data: string, before: string, present: string): 
   try {
     if (getPictureSize(ui, before) !== getPictureSize(ui, data)) return true;
     const [origin, own, stored] = [before, data, present].map(text => ui.getPagesForXml(text));
-    const merged = ui.patchPages(own, ui.diffPages(origin, stored), false, ui.diffPages(origin, own));
+    const [theirs, ours] = [stored, own].map(pages => ui.diffPages(origin, pages));
+    if (findChangedCells(theirs, ours).length) return true;
+    const merged = ui.patchPages(own, theirs, false, ours);
     return !isEmpty(ui.diffPages(stored, merged));
   } catch {
     return true;

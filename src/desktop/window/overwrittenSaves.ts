@@ -146,10 +146,10 @@ wrap(
           this.clearAutosave();
           this.ageStart = null;
         }
+        // Where a program has done it that copies files, the newer version would be lost
+        if (isPutBack) this.notice = qzResources.get(isOlder ? 'olderVersionShown' : 'lastSaveMissing');
         success?.(...results);
         rememberContent(this);
-        // Where a program has done it that copies files, the newer version would be lost
-        if (isPutBack) this.setConflictStatus(qzResources.get(isOlder ? 'olderVersionShown' : 'lastSaveMissing'));
       };
       previous.call(this, file, finish, error, base, immediate);
     },

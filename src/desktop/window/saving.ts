@@ -134,6 +134,7 @@ wrap(
     function (forceDialog = false, success) {
       const file = this.getCurrentFile();
       if (!file) return;
+      file.notice = null;
       this.applyTypedText();
       // A save that waits takes along what has changed until it begins
       if (beginWaitingSave && !forceDialog && !success) return;

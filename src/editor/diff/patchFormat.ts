@@ -45,6 +45,10 @@ export interface PageUpdate {
   name?: string;
 }
 
+/** Whether a cell or a page itself was changed: what others do moves it behind another one. */
+export const isContentChanged = (change: CellChange | PageUpdate | undefined): boolean =>
+  !!change && Object.keys(change).some(name => name !== 'previous');
+
 export interface PagePatch {
   [DIFF_INSERT]?: PageInsert[];
   [DIFF_REMOVE]?: string[];

@@ -12,6 +12,7 @@ import {
   DIFF_UPDATE,
   type IdMap,
   idMap,
+  isContentChanged,
   type PageInsert,
   type PagePatch,
   type PageUpdate,
@@ -43,9 +44,8 @@ class PagePatcher {
     private readonly resolver: PagePatch | null,
     private readonly updateEdgeParents: boolean,
   ) {
-    // A page on which the user has drawn since stays when others remove it.
-    const isDrawnOn = (id: string): boolean => !!resolver?.[DIFF_UPDATE]?.[id]?.cells;
-    const removed = new Set(patch[DIFF_REMOVE]?.filter(id => !isDrawnOn(id)));
+    // A page that the user has changed since stays when others remove it.
+    const removed = new Set(patch[DIFF_REMOVE]?.filter(id => !isContentChanged(resolver?.[DIFF_UPDATE]?.[id])));
     this.removed = removed;
     for (const entry of patch[DIFF_INSERT] ?? []) this.insertsAfter[entry.previous] = entry;
     for (const [id, update] of Object.entries(patch[DIFF_UPDATE] ?? {})) {

@@ -13,6 +13,7 @@ import './outcomes';
 import './merging';
 import './patching';
 import './restoring';
+import './removedCells';
 import './reloading';
 import './conflicts';
 import './redirecting';

@@ -49,7 +49,9 @@ const opening = feature<CorvaneFile>()({
     this.changeListener = (_sender, event) => {
       const isIgnored = !this.changeListenerEnabled || event?.getProperty('edit')?.ignoreEdit;
       // The window may be loading another document, which can still fail.
-      if (!isIgnored && this.isCurrent() && this.isEditable()) this.fileChanged();
+      if (isIgnored || !this.isCurrent() || !this.isEditable()) return;
+      this.notice = null;
+      this.fileChanged();
     };
     const { ui, changeListener } = this;
     const { graph } = ui.editor;

@@ -25,7 +25,7 @@ const status = feature<CorvaneFile>()({
 
   /** `status` is an escaped text. */
   addAllSavedStatus(status?: string | null): void {
-    if (!this.isStatusShown()) return;
+    if (!this.isStatusShown() || (!status && this.showNotice())) return;
     const text = status ?? escaped(qzResources.get(this.isEditable() ? this.allChangesSavedKey : 'readOnly'));
     const hasHistory = this.isRevisionHistorySupported() && text !== this.getSavingStatus();
     const lock = { class: 'geToolbarButton geAdaptiveAsset', 'data-action': 'properties' };
@@ -48,6 +48,10 @@ const status = feature<CorvaneFile>()({
       this.setFileStatus(writeStatus(withReason(title, message), attributes));
       return;
     }
+    if (!error && this.showNotice()) {
+      this.scheduleDraft();
+      return;
+    }
     const reason = this.getErrorMessage(error) ?? this.getReasonToSave();
     const text = withReason(
       qzResources.get('unsavedChangesClickHereToSave'),
@@ -57,6 +61,13 @@ const status = feature<CorvaneFile>()({
     const attributes = { class: 'geStatusAlert', 'data-action': action };
     this.setFileStatus(writeStatus(escaped(text), attributes, writeIcon(Editor.saveImage)));
     this.scheduleDraft();
+  },
+
+  /** False when there is none. */
+  showNotice(): boolean {
+    if (!this.notice) return false;
+    this.setConflictStatus(this.notice);
+    return true;
   },
 
   /** What the user may want to know before he decides when to save. */

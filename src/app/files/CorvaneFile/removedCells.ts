@@ -1,0 +1,84 @@
+import { extend, feature } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
+import type { qzGraphModel } from '../../../core/model/qzGraphModel';
+import { qzResources } from '../../../core/util/qzResources';
+import { hasText, removeCells } from '../../../editor/diff/patchCells';
+import {
+  type CellChange,
+  type CellPatch,
+  DIFF_REMOVE,
+  DIFF_UPDATE,
+  type IdMap,
+  isContentChanged,
+  type PagePatch,
+} from '../../../editor/diff/patchFormat';
+import { editPage } from '../../../editor/pages/editPage';
+import { CorvaneFile } from './CorvaneFile';
+
+/** Cells of a page that others have removed, while the user has changed some of them. */
+interface ChangedCells {
+  pageId: string;
+  changed: string[];
+  /** All that go. Those to which the user gave a text stay. */
+  removed: Set<string>;
+  patch: CellPatch;
+}
+
+export function findChangedCells(patch: PagePatch, own: PagePatch | null): ChangedCells[] {
+  return Object.entries(patch[DIFF_UPDATE] ?? {}).flatMap(([pageId, { cells }]) => {
+    const changes: IdMap<CellChange> = own?.[DIFF_UPDATE]?.[pageId]?.cells?.[DIFF_UPDATE] ?? {};
+    const removed = (cells?.[DIFF_REMOVE] ?? []).filter(id => !hasText(changes[id]));
+    const changed = removed.filter(id => isContentChanged(changes[id]));
+    return changed.length ? [{ pageId, changed, removed: new Set(removed), patch: cells! }] : [];
+  });
+}
+
+/** What goes together with the changed cells: what is in them or around them, and the lines at them. */
+function findRemoved(model: qzGraphModel, { changed, removed }: ChangedCells): string[] {
+  const isRemoved = (cell: qzCell): boolean => removed.has(cell.getId()!) && (cell.children ?? []).every(isRemoved);
+  const cells = new Set<qzCell>();
+  for (const id of changed) {
+    let cell = model.getCell(id);
+    if (!cell || !isRemoved(cell)) continue;
+    while (cell.parent && isRemoved(cell.parent)) cell = cell.parent;
+    for (const inside of model.getDescendants(cell)) cells.add(inside);
+  }
+  const isThere = (end: qzCell | null): boolean => !end || cells.has(end) || !removed.has(end.getId()!);
+  const lines = [...cells]
+    .flatMap(({ edges }) => edges ?? [])
+    .filter(edge => isRemoved(edge) && isThere(edge.source) && isThere(edge.target));
+  return [...lines, ...cells].map(cell => cell.getId()!);
+}
+
+const removedCells = feature<CorvaneFile>()({
+  /**
+   * Where others have removed what this user has moved or styled, it goes: whoever has moved a whole diagram would bring
+   * back all that they have cleared away. But he learns of it, and undo brings it back as he had it.
+   */
+  removeChangedCells(patches: PagePatch[], own: PagePatch): void {
+    const { ui, changeListenerEnabled } = this;
+    const isOnView = ({ pageId }: ChangedCells): number => Number(pageId === ui.currentPage?.getId());
+    const found = patches.flatMap(patch => findChangedCells(patch, own));
+    this.changeListenerEnabled = false;
+    try {
+      // The first undo brings back what the user misses here.
+      for (const cells of found.sort((a, b) => isOnView(a) - isOnView(b))) {
+        const page = ui.getPageById(cells.pageId);
+        if (!page) continue;
+        editPage(ui, page, model => {
+          const removed = findRemoved(model, cells);
+          if (removed.length) this.notice = qzResources.get('changedCellsRemoved');
+          removeCells(model, removed, cells.patch[DIFF_UPDATE]);
+        });
+      }
+    } finally {
+      this.changeListenerEnabled = changeListenerEnabled;
+    }
+  },
+});
+
+type RemovedCells = typeof removedCells;
+declare module './CorvaneFile' {
+  interface CorvaneFile extends RemovedCells {}
+}
+extend(CorvaneFile, removedCells);
