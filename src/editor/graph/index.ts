@@ -72,6 +72,7 @@ import './edges/linesIntoContainers';
 import './arranging/stackResizing';
 import './arranging/nestedPools';
 import './arranging/poolResizing';
+import './arranging/listResizing';
 import './containers/answers';
 import './containers/rackUnits';
 import './labels/labelValues';

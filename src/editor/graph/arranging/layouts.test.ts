@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { Graph } from '..';
 import { openGraph } from '../openGraph.testing';
 
@@ -53,4 +54,16 @@ test.each([90, 30])('a tree in a container that is turned by %i° is arranged as
   expect(getPlaces()).toEqual(turned);
   graph.turnCellsTo([outer], 0);
   expect(getPlaces()).toEqual(upright);
+});
+
+test.each([
+  ['resizeParentMax=0;', -40, [100, 60]],
+  ['resizeParentMax=0;', 40, [100, 60]],
+  ['', -40, [60, 100]],
+  ['', 40, [100, 60]],
+])('a list with %s that is dragged by its top by %i keeps its bottom', (style, distance, expected) => {
+  const list = graph.insertVertex(null, null, '', 0, 100, 80, 60, `childLayout=stackLayout;horizontalStack=0;${style}`);
+  for (let i = 0; i < 2; i++) graph.insertVertex(list, null, '', 0, 0, 80, 30);
+  graph.resizeCell(list, new qzRectangle(0, 100 + distance, 80, 60 - distance));
+  expect([list.geometry!.y, list.geometry!.height]).toEqual(expected);
 });

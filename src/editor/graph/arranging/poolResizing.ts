@@ -28,7 +28,7 @@ interface Change {
 }
 
 /** Borders are those that the cell has before it is turned. */
-function getChange(before: qzRectangle, after: qzRectangle, rotation: number): Change {
+export function getChange(before: qzRectangle, after: qzRectangle, rotation: number): Change {
   const turn = ({ x, y }: Point, angle: number): Point =>
     qzUtils.getRotatedPoint({ x, y }, Math.cos(angle), Math.sin(angle));
   const angle = qzUtils.toRadians(rotation);
@@ -49,7 +49,7 @@ const withBounds = (geometry: qzGeometry, { x, y, width, height }: qzRectangle):
   Object.assign(geometry.clone(), { x, y, width, height });
 
 /** True for pools and their lanes. */
-const hasLaneBorders = (graph: Graph, cell: qzCell): boolean =>
+export const hasLaneBorders = (graph: Graph, cell: qzCell): boolean =>
   getLanes(graph, cell) !== null ||
   (isOpenLane(graph, cell) && !isAttached(cell) && getLanes(graph, cell.parent) !== null);
 
