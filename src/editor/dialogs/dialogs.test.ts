@@ -169,6 +169,29 @@ test('who locks the layer on which he works goes on with the other one', () => {
   layers.destroy();
 });
 
+test('undo and redo lead back to the layer on which the user worked', async () => {
+  const { ui, graph } = window;
+  const { undoManager } = ui.editor;
+  const layers = new LayersWindow(ui, 0, 0, 240, 200);
+  layers.window.setVisible(true);
+  const background = graph.getDefaultParent();
+  pressIn(layers.window.div, 'addLayer');
+  await null;
+  const added = graph.getDefaultParent();
+  for (const command of ['removeLayer', 'lockLayer']) {
+    pressIn(layers.window.div, command);
+    await null;
+    undoManager.undo();
+    expect(graph.getDefaultParent(), command).toBe(added);
+  }
+  undoManager.undo();
+  expect(graph.getDefaultParent()).toBe(background);
+  undoManager.redo();
+  expect(graph.getDefaultParent()).toBe(added);
+  expect(layers.window.div.querySelector('[aria-current="true"]')!.textContent).not.toContain('background');
+  layers.destroy();
+});
+
 test('a click on another layer while a name is typed applies the name and chooses that layer', async () => {
   const { ui, graph } = window;
   const layers = new LayersWindow(ui, 0, 0, 240, 200);

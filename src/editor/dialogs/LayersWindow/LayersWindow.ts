@@ -94,6 +94,9 @@ export class LayersWindow extends ToolWindow {
       [graph.selectionModel, qzEvent.CHANGE],
       [graph, 'enabledChanged'],
       [editorUi.editor, 'pageSelected'],
+      // These may lead back to another layer
+      [editorUi.editor.undoManager, qzEvent.UNDO],
+      [editorUi.editor.undoManager, qzEvent.REDO],
       [this.window, qzEvent.SHOW],
     ];
   }

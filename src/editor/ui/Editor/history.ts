@@ -15,6 +15,7 @@ import type { Change, qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import { qzUndoManager } from '../../../core/util/qzUndoManager';
 import type { Graph } from '../../graph';
 import { Editor } from './Editor';
+import { restoreLayers } from './formerLayers';
 
 /**
  * True when all that an edit did was to give cells the places and sizes that they had: they were on the grid already,
@@ -184,6 +185,7 @@ const history = feature<Editor>()({
     };
     manager.addListener(qzEvent.UNDO, showChanges);
     manager.addListener(qzEvent.REDO, showChanges);
+    restoreLayers(graph, manager);
     return manager;
   },
 });
