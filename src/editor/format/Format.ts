@@ -67,6 +67,8 @@ export class Format {
   private presses = 0;
   private isRebuilding = false;
   private isPointerInside = false;
+  /** The browser is about to lead the keyboard from one field to the next, which has to be there still. */
+  private isMovingFocus = false;
   private readonly refreshSoon = afterFrame(() => this.refreshIfStale());
 
   /** Gives the picture of a menu entry the look of an icon, for example mirrored. */
@@ -104,6 +106,17 @@ export class Format {
         const { cellEditor } = editorUi.editor.graph;
         if (document.activeElement === cellEditor.textarea) this.saveTextSelection();
         this.holdWhilePressed();
+      },
+      true,
+    );
+    container.addEventListener(
+      'keydown',
+      event => {
+        if (event.key !== 'Tab') return;
+        this.isMovingFocus = true;
+        setTimeout(() => {
+          this.isMovingFocus = false;
+        });
       },
       true,
     );
@@ -148,7 +161,7 @@ export class Format {
    * the next press would change what was selected before, or get lost with the button that it was for.
    */
   refresh(): void {
-    if (this.isPointerInside && !this.isStale) queueMicrotask(() => this.refreshIfStale());
+    if (this.isPointerInside && !this.isStale && !this.isMovingFocus) queueMicrotask(() => this.refreshIfStale());
     this.isStale = true;
     this.refreshSoon();
   }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzConstants } from '../../core/util/qzConstants';
 import { openPanel } from './openPanel.testing';
@@ -44,6 +45,16 @@ test('a width, a wrong text, and Escape', () => {
   graph.view.unit = qzConstants.INCHES;
   ui.format.immediateRefresh();
   expect(find('width').value).toBe('2 "');
+});
+
+test('with the pointer on the panel, too, Tab leads from a changed field to the next one', async () => {
+  const { addVertex, find, show, ui } = openPanel();
+  const cell = addVertex();
+  show('arrange', cell);
+  ui.format.container.dispatchEvent(new PointerEvent('pointerenter'));
+  find('width').focus();
+  await userEvent.keyboard('190{Tab}80{Tab}');
+  expect([cell.geometry!.width, cell.geometry!.height]).toEqual([190, 80]);
 });
 
 test('a button that selects other cells keeps the keyboard, as long as there is one for these', () => {
