@@ -76,7 +76,8 @@ export class qzPopupMenuHandler extends qzPopupMenu {
     super.popup(x, y, cell, event);
     this.openedAt = performance.now();
     const { style, offsetLeft, offsetWidth } = this.div;
-    if (this.isMenuShowing() && offsetLeft < x) style.left = `${Math.max(0, x - offsetWidth - 2)}px`;
+    // Scaled screens tell fractions of pixels for the pointer, but not for elements.
+    if (this.isMenuShowing() && offsetLeft < Math.floor(x)) style.left = `${Math.max(0, x - offsetWidth - 2)}px`;
   }
 
   /** Opens the menu, or calls `popup` with the cell that it would be for. */

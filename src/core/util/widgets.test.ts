@@ -47,16 +47,14 @@ test('a context menu opens on that side of the pointer where it has room', () =>
   popupMenuHandler.factoryMethod = menu => void menu.addItem('Reset everything');
   popupMenuHandler.div.style.cssText = 'position: absolute; white-space: nowrap';
   const right = document.documentElement.clientWidth;
-  const sides = [100, right - 20].map(x => {
+  // On scaled screens, pointers stand between whole pixels.
+  const sides = [100, 100.3, right - 20].map(x => {
     popupMenuHandler.popup(x, 100);
     const menu = popupMenuHandler.div.getBoundingClientRect();
     popupMenuHandler.hideMenu();
-    return [menu.left >= x, menu.right < x];
+    return menu.right < x ? 'left' : 'right';
   });
-  expect(sides).toEqual([
-    [true, false],
-    [false, true],
-  ]);
+  expect(sides).toEqual(['right', 'right', 'left']);
 });
 
 test('a menu runs what is chosen, also in its submenus, and closes; disabled items do nothing', () => {
