@@ -28,6 +28,8 @@ export class TwoFingerGesture {
 
   constructor(
     private isInside: (target: Node) => boolean,
+    /** Called for the first finger, before it does anything: another one may follow. */
+    private prepare: () => void,
     private report: (event: TwoFingerEvent) => void,
   ) {
     // Before anybody else, since elements keep the events that they deal with to themselves
@@ -63,7 +65,10 @@ export class TwoFingerGesture {
     if (event.isPrimary) this.fingers.clear();
     if (this.fingers.size === 2) return;
     this.fingers.set(event.pointerId, event);
-    if (this.fingers.size < 2) return;
+    if (this.fingers.size < 2) {
+      this.prepare();
+      return;
+    }
     this.start = this.measure();
     this.send('start', event);
   }

@@ -77,6 +77,7 @@ test.each([
 
 test('two fingers zoom where they are and undo what the first one has begun', () => {
   graph.setPanning(true);
+  graph.setSelectionCell(b);
   const finger = (type: string, x: number, pointerId: number): void =>
     point(type, x, 120, { pointerType: 'touch', pointerId, isPrimary: pointerId === 1 });
   finger('pointerdown', 140, 1);
@@ -88,7 +89,7 @@ test('two fingers zoom where they are and undo what the first one has begun', ()
   expect((210 + graph.view.translate.x) * 2).toBeCloseTo(260);
   finger('pointerup', 360, 2);
   finger('pointerup', 160, 1);
-  expect(a.geometry!.x).toBe(100);
+  expect([a.geometry!.x, graph.getSelectionCells()]).toEqual([100, [b]]);
 });
 
 test('a touch that the page takes over in order to scroll changes nothing, and the next one counts', () => {

@@ -1,4 +1,5 @@
 import { defaults } from '../compose';
+import type { qzCell } from '../model/qzCell';
 import { qzEvent } from '../util/qzEvent';
 import { qzEventObject } from '../util/qzEventObject';
 import { type EventHandler, qzEventSource } from '../util/qzEventSource';
@@ -38,6 +39,8 @@ export class qzPanningHandler extends qzEventSource {
   escapeHandler: EventHandler;
   mouseUpListener: () => void;
   private fingers: TwoFingerGesture;
+  /** What was selected when the first finger came. */
+  private formerSelection: qzCell[] = [];
 
   constructor(graph: qzGraph) {
     super();
@@ -46,6 +49,8 @@ export class qzPanningHandler extends qzEventSource {
     // Comes before the handlers that would take a press on a cell
     this.forcePanningHandler = (_sender, event) => {
       const me: qzMouseEvent = event.getProperty('event');
+      // The first finger may lie on something else, such as a label that is being typed.
+      if (this.initialScale !== null) me.consume();
       if (me.isConsumed() || !this.panningEnabled || !this.isForcePanningEvent(me)) return;
       this.start(me);
     };
@@ -55,6 +60,9 @@ export class qzPanningHandler extends qzEventSource {
     graph.addListener(qzEvent.GESTURE, this.gestureHandler);
     this.fingers = new TwoFingerGesture(
       target => graph.container?.contains(target) === true,
+      () => {
+        this.formerSelection = graph.getSelectionCells();
+      },
       event => graph.fireEvent(new qzEventObject(qzEvent.GESTURE, 'event', event)),
     );
 
@@ -187,6 +195,7 @@ export class qzPanningHandler extends qzEventSource {
     if (fingers.phase === 'start') {
       // What the first finger has begun was not meant
       graph.escape(fingers.event);
+      graph.setSelectionCells(this.formerSelection);
       graph.isMouseDown = false;
       this.initialScale = graph.view.scale;
       this.lastX = fingers.clientX;
