@@ -137,6 +137,22 @@ describe('a library', () => {
     await vi.waitFor(() => expect(library.div.querySelectorAll('.geItem')).toHaveLength(2));
   });
 
+  test('brings formulas as they were shown where they come from', async () => {
+    const { graph, undoManager } = app.editor;
+    const div = open('a.xml', libraryOf([]));
+    vi.spyOn(Editor, 'MathJaxRender').mockReturnValue();
+    const formula = graph.insertVertex(null, null, '$$x$$', 0, 0, 80, 40);
+    graph.mathEnabled = true;
+    app.openLibraries![0].addCells([formula]);
+    graph.mathEnabled = false;
+    graph.removeCells([formula]);
+    const item = await vi.waitUntil(() => div.querySelector('.geItem'));
+    item.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+    expect([graph.mathEnabled, graph.getSelectionCell()!.value]).toEqual([true, '$$x$$']);
+    undoManager.undo();
+    expect(graph.mathEnabled).toBe(false);
+  });
+
   test('takes the pages of a diagram, and is saved by a button', async () => {
     const div = open('a.xml', libraryOf([entry('A')]));
     const upperLayer = `<qzCell id="upper" parent="0"/>${cellXml('above').replace('parent="1"', 'parent="upper"')}`;

@@ -1,4 +1,3 @@
-import { encodeAsText } from '../../core/io/XmlDraft';
 import { qzCell } from '../../core/model/qzCell';
 import { qzGeometry } from '../../core/model/qzGeometry';
 import { qzRectangle } from '../../core/util/qzRectangle';
@@ -7,6 +6,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import type { ShapeRecord } from '../../editor/sidebar/libraries';
 import { Editor } from '../../editor/ui/Editor';
+import { writeCells } from '../../editor/ui/EditorUi/clipboard';
 import type { App } from '../App/App';
 import { getImageStyle } from './entryItems';
 import { readLibrary } from './libraryText';
@@ -24,6 +24,7 @@ export function createCellsEntry(
   cells: qzCell[],
   place?: qzRectangle | null,
   title?: string | null,
+  isTypeset = graph.mathEnabled,
 ): ShapeRecord | null {
   const model = graph.copyToModel(graph.model.getTopmostCells(cells));
   const copies = model.getRoot().getChildAt(0)?.children ?? [];
@@ -31,7 +32,7 @@ export function createCellsEntry(
   const bounds = place ?? graph.getBoundingBoxFromGeometry(visible, true);
   if (!bounds) return null;
   for (const copy of copies) copy.geometry?.translate(-bounds.x, -bounds.y);
-  const text = encodeAsText(model);
+  const text = writeCells(model, isTypeset);
   const entry: ShapeRecord = {
     xml: Editor.defaultCompressed ? Graph.compress(text) : text,
     w: bounds.width,
@@ -70,6 +71,6 @@ export function readEntries(app: App, data: string, mimeType: string | null): Sh
     const bounds = graph.getBoundingBoxFromGeometry(cells, true);
     // The cells stay where they are on the page
     const place = bounds && new qzRectangle(0, 0, bounds.width, bounds.height);
-    return (place && createCellsEntry(graph, cells, place)) ?? [];
+    return (place && createCellsEntry(graph, cells, place, null, node!.getAttribute('math') === '1')) ?? [];
   });
 }

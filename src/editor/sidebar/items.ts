@@ -6,6 +6,7 @@ import { qzRectangle } from '../../core/util/qzRectangle';
 import { Editor } from '../ui/Editor';
 import { Sidebar } from './Sidebar';
 import { getShownTitle } from './shownTitles';
+import { noteTypeset } from './typesetItems';
 
 type Maybe<T> = T | null | undefined;
 
@@ -66,6 +67,7 @@ const items = feature<Sidebar>()({
     }
     item.setAttribute('aria-label', shownTitle ?? '');
 
+    if (this.currentSearchEntryLibrary?.isTypeset) noteTypeset(copies);
     const bounds = new qzRectangle(0, 0, width, height);
     const isVertex = cells.length > 1 || cells[0].vertex;
     const editing = isVertex ? startEditing : null;

@@ -6,6 +6,8 @@ export interface LibraryReference {
   lib?: string;
   /** Its titles are what the user has typed: they mean nothing else in another language. */
   isOwn?: boolean;
+  /** The formulas of its shapes were typeset where these come from. */
+  isTypeset?: boolean;
 }
 
 /** An upper-case run, a word or a number: "UMLState 2" has three. */

@@ -4,6 +4,7 @@ import { qzEvent } from '../../core/util/qzEvent';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { Sidebar } from './Sidebar';
+import { typesetPicture } from './typesetItems';
 
 type Maybe<T> = T | null | undefined;
 
@@ -81,6 +82,7 @@ const tooltips = feature<Sidebar>()({
       : null;
     tooltip.style.pointerEvents = onClick ? '' : 'none';
     tooltip.style.display = 'block';
+    typesetPicture(this.editorUi, cells, drawing);
     const bounds = new qzRectangle(0, 0, width, height + (title ? TITLE_HEIGHT : 0));
     const { x, y } = position ?? this.getTooltipOffset(elt, bounds);
     tooltip.style.left = `${x}px`;

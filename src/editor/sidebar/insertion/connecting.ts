@@ -9,6 +9,7 @@ import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzPoint } from '../../../core/util/qzPoint';
 import type { Graph } from '../../graph';
 import { Sidebar } from '../Sidebar';
+import { typesetInserted } from '../typesetItems';
 import { getNeighbourPlace } from './neighbourPlace';
 
 type Maybe<T> = T | null | undefined;
@@ -171,6 +172,7 @@ const connecting = feature<Sidebar>()({
           const kept = added.filter(cell => model.contains(cell));
           graph.fireEvent(new qzEventObject('cellsInserted', 'cells', kept));
         }
+        typesetInserted(this.editorUi, cells, copies);
         return copies;
       });
     } catch (error) {

@@ -4,6 +4,7 @@ import type { qzCell } from '../../../core/model/qzCell';
 import type { qzPoint } from '../../../core/util/qzPoint';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
 import { Sidebar } from '../Sidebar';
+import { typesetPicture } from '../typesetItems';
 import { ItemDragSource } from './ItemDragSource';
 
 type Maybe<T> = T | null | undefined;
@@ -42,6 +43,8 @@ const dragging = feature<Sidebar>()({
     graph.pasteCellStyles(graph.includeDescendants(copies), diagram.currentVertexStyle, diagram.currentEdgeStyle);
     const background = diagram.shapeBackgroundColor;
     this.drawThumb(copies, preview, { width: size.x, height: size.y, background, border: 0, scale });
+    // The diagram gets the preview right away
+    queueMicrotask(() => typesetPicture(this.editorUi, cells, preview));
   },
 });
 

@@ -7,6 +7,7 @@ import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
 import type { Graph } from '../../graph';
 import { Sidebar } from '../Sidebar';
+import { typesetInserted } from '../typesetItems';
 
 type Maybe<T> = T | null | undefined;
 
@@ -92,9 +93,11 @@ const dropping = feature<Sidebar>()({
             bounds,
             sourceCell,
           };
-          this.insertDropped(graph, event, !!startEditing, () =>
-            insert(graph, event, target, place(x), place(y), insertion),
-          );
+          this.insertDropped(graph, event, !!startEditing, () => {
+            const inserted = insert(graph, event, target, place(x), place(y), insertion);
+            typesetInserted(this.editorUi, cells, inserted);
+            return inserted;
+          });
         }
       }
       qzEvent.consume(event);

@@ -59,13 +59,16 @@ export function keepCopies(model: qzGraphModel, isTypeset: boolean, xml?: string
   qzClipboard.setCells([...(model.getRoot().getChildAt(0)?.children ?? [])]);
 }
 
+/** The text of cells in a model of their own, which tells whether their page shows formulas as such. */
+export function writeCells(model: qzGraphModel, isTypeset: boolean): string {
+  const xml = encodeAsText(model);
+  return isTypeset ? xml.replace('<qzGraphModel', '<qzGraphModel math="1"') : xml;
+}
+
 /** The text of the cells that `qzClipboard.copy` has copied last. Writing thousands of them takes long: all share it. */
 export function getCopiedXml(): string {
   if (!lastCopy) return '';
-  if (lastCopy.xml === undefined) {
-    const xml = encodeAsText(lastCopy.model);
-    lastCopy.xml = lastCopy.isTypeset ? xml.replace('<qzGraphModel', '<qzGraphModel math="1"') : xml;
-  }
+  lastCopy.xml ??= writeCells(lastCopy.model, lastCopy.isTypeset);
   return lastCopy.xml;
 }
 
