@@ -276,9 +276,21 @@ export class RouteEnd {
 
   /** The vertex around the terminal. */
   getParent(): qzCellState | null {
-    const { terminal } = this;
-    const parent = terminal?.cell?.parent;
-    return parent?.vertex && parent !== terminal!.view.currentRoot ? terminal!.view.getState(parent) : null;
+    return this.getVertexAround(this.terminal);
+  }
+
+  private getVertexAround(state: qzCellState | null): qzCellState | null {
+    const parent = state?.cell?.parent;
+    return parent?.vertex && parent !== state!.view.currentRoot ? state!.view.getState(parent) : null;
+  }
+
+  /** The lanes and groups around the terminal. */
+  getHolders(): Box[] {
+    const holders: Box[] = [];
+    for (let holder = this.getParent(); holder; holder = this.getVertexAround(holder)) {
+      holders.push(toBox(holder, this.scale));
+    }
+    return holders;
   }
 
   /** What a line at this end goes around: the terminal, or the shape at whose border that lies as the row of a table. */

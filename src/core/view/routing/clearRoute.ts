@@ -1,6 +1,7 @@
 import { qzConstants } from '../../util/qzConstants';
 import { addLinesBeside, findRoute, getLines, type PatternLookup, type RouteOptions } from './automaticRoute';
 import { expectRoute, findDirectRoute } from './expectedRoutes';
+import { leaveBorders } from './laneBorders';
 import { Outlook } from './Outlook';
 import type { RouteEnd } from './RouteEnd';
 import { type Box, type Route, runsInto, runsThrough } from './RouteSearch';
@@ -52,8 +53,12 @@ const getConnected = (start: RouteEnd, end: RouteEnd): Box[] => [
 export function findClearRoute(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup): Route | null {
   const outlook = new Outlook(start, end);
   const route = findRouteAroundSteps(start, end, lookUp, outlook);
+  const isClear = (way: Route): boolean =>
+    outlook.find(way).every(box => runsInto(route!, box)) &&
+    !(outlook.isMakingWay && outlook.findCovered(way).length > 0);
+  const clear = route && leaveBorders(route, start, end, isClear);
   outlook.close();
-  return route;
+  return clear;
 }
 
 /** Ways around steps lie to the left of edges that lead on, and to the right of those that lead back. */

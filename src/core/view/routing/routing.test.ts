@@ -556,6 +556,14 @@ test('a line between rows of two tables, one below the other, keeps the height t
   expect(route(edge(above, below, ORTHOGONAL, [[150, 180]])).filter(([, y]) => y === 180)).toHaveLength(2);
 });
 
+test('edges keep beside the borders of the lanes around their ends, in the lane that they come from', () => {
+  const [above, below] = [0, 100].map(y => vertex([0, y, 600, 100]));
+  const put = (lane: qzCell, x: number): qzCell => graph.insertVertex(lane, null, '', x, 20, 100, 60);
+  const [a, b] = [put(above, 40), put(below, 80)];
+  const across = (cell: qzCell): number => route(cell)[1][1];
+  expect([across(edge(a, b, ORTHOGONAL)), across(edge(b, a, ORTHOGONAL))]).toEqual([90, 110]);
+});
+
 test('an elbow crosses the gap between its terminals, however narrow that is', () => {
   const cell = edge(vertex(A), vertex([300, 150, 80, 40]), 'edgeStyle=elbowEdgeStyle;elbow=vertical;');
   expect(route(cell)).toEqual([
