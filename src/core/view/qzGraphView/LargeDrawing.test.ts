@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
 import { transaction } from '../../model/transaction';
+import { qzPoint } from '../../util/qzPoint';
 import { qzUtils } from '../../util/qzUtils';
 import { openGraph } from '../openGraph.testing';
 import type { qzGraph } from '../qzGraph';
@@ -124,6 +125,22 @@ test('cells out of sight are painted when they come into sight, and all of them 
   view.setTranslate(-2000, 0);
   expect(['v39', 'v999'].map(isPainted)).toEqual([true, false]);
   await vi.waitFor(() => expect(isPainted('v999')).toBe(true));
+});
+
+test('a label far from its shape is painted at last, also if only the shape was in sight for a while', () => {
+  const { view } = graph;
+  const cell = graph.insertVertex(null, null, 'label', 3000, 0, 40, 30);
+  const geometry = cell.geometry!.clone();
+  geometry.offset = new qzPoint(0, 3000);
+  graph.model.setGeometry(cell, geometry);
+  const { text } = view.getState(cell)!;
+  view.setTranslate(-2800, 0);
+  view.setTranslate(0, 0);
+  view.invalidate(cell);
+  view.validate();
+  expect(text!.node.firstChild).toBeNull();
+  view.largeDrawing!.queue.paintAll();
+  expect(text!.node.firstChild).not.toBeNull();
 });
 
 test('a label in sight is painted at once, however far its cell is', () => {

@@ -324,10 +324,12 @@ export class PaintQueue {
   private paintPart(part: qzCellState | qzShape): qzCellState | null {
     const { cellRenderer } = this.view.graph;
     const state = part instanceof qzCellState ? part : part.state;
-    if (state?.isBare) this.view.makeShapes(state);
-    else if (part === state?.text) cellRenderer.redrawLabelShape(state.text);
+    const isBare = state?.isBare === true;
+    if (isBare) this.view.makeShapes(state);
+    // A shape that was waiting before its state became bare is only painted by that if it has changed since
+    if (part === state?.text) cellRenderer.redrawLabelShape(state.text);
     else if (part === state?.shape) cellRenderer.doRedrawShape(state);
-    else return null;
+    else if (!isBare) return null;
     return state;
   }
 
