@@ -185,6 +185,16 @@ test('a row whose texts have fewer lines again is as high as the others', () => 
   expect(getHeights()).toEqual([40, 40, 40]);
 });
 
+test('rows that were as high as the others stay so when their texts have fewer lines', () => {
+  const table = graph.addCell(graph.createTable(4, 2, 60, 40));
+  const getHeights = (): number[] => table.children!.map(row => row.geometry!.height);
+  const [, second, third] = table.children!.map(row => row.getChildAt(1)!);
+  for (const cell of [second, third]) graph.labelChanged(cell, 'valid address');
+  expect(getHeights()).toEqual([40, 40, 40, 40]);
+  graph.setTableColumnWidth(second, 200, true);
+  expect(getHeights()).toEqual([40, 40, 40, 40]);
+});
+
 test('what is nothing but its text goes with the text, in one step', async () => {
   const text = insert('a', 'text;html=1');
   const shape = insert('a', 'html=1');

@@ -33,41 +33,49 @@ export const isCutOff = (graph: Graph, cell: qzCell): boolean => {
 const measure = (graph: Graph, cell: qzCell): TextLines =>
   measureLines(graph, cell, graph.getCellGeometry(cell)!.width, graph.isWrapping(cell));
 
-/** How high the texts in a row of a table are, apart from those that reach into other rows. */
-const measureRow = (graph: Graph, row: qzCell): number => {
-  const { height } = row.geometry!;
-  const cells = graph.model.getChildCells(row, true);
-  const texts = cells.filter(({ visible, geometry }) => visible && geometry?.height === height);
-  return Math.max(0, ...texts.map(cell => measure(graph, cell).height));
-};
+/** The cells of a row of a table, apart from those that reach into other rows. */
+const getCellsOfRow = (graph: Graph, row: qzCell): qzCell[] =>
+  graph.model
+    .getChildCells(row, true)
+    .filter(({ visible, geometry }) => visible && geometry?.height === row.geometry!.height);
 
-/** The height of the lowest other row, unless that is as low as its texts allow: a row that shrinks stays as high. */
-function getUsualHeight(graph: Graph, row: qzCell): number {
-  const [lowest] = graph.model
-    .getChildCells(row.parent!, true)
-    .filter(other => other !== row)
-    .sort((a, b) => a.geometry!.height - b.geometry!.height);
-  const height = lowest?.geometry?.height ?? 0;
-  return height > 0 && height < row.geometry!.height && measureRow(graph, lowest) + SPACING < height ? height : 0;
+/** How high the texts in a row are. */
+const measureRow = (graph: Graph, row: qzCell): number =>
+  Math.max(0, ...getCellsOfRow(graph, row).map(cell => measure(graph, cell).height));
+
+/** So many rows are asked at most what height is usual in their table. */
+const MAX_ASKED = 5;
+
+/**
+ * The height of the lowest other rows, unless that was as low as their texts allowed: a row that shrinks stays as high as
+ * these.
+ */
+function getUsualHeight(graph: Graph, row: qzCell, former: FormerCells): number {
+  const others = graph.model.getChildCells(row.parent!, true).filter(other => other !== row);
+  const height = others.reduce((least, { geometry }) => Math.min(least, geometry?.height ?? 0), row.geometry!.height);
+  const hadRoom = (cell: qzCell): boolean =>
+    former.recall(cell, () => measure(graph, cell).height + SPACING < cell.geometry!.height);
+  const lowest = others.filter(({ geometry }) => geometry?.height === height).slice(0, MAX_ASKED);
+  return lowest.some(other => getCellsOfRow(graph, other).every(hadRoom)) ? height : 0;
 }
 
 /** A row of a table is at least as high as the texts in its cells. */
-function resizeTableRow(graph: Graph, row: qzCell, needed: number): void {
+function resizeTableRow(graph: Graph, row: qzCell, needed: number, former: FormerCells): void {
   const { height } = row.geometry!;
   const least = Math.max(needed, measureRow(graph, row) + LEAST_SPACING);
-  const growth = (least < height ? Math.max(least, getUsualHeight(graph, row)) : least) - height;
+  const growth = (least < height ? Math.max(least, getUsualHeight(graph, row, former)) : least) - height;
   if (growth !== 0) graph.setTableRowHeight(row, growth);
 }
 
 /** Remembers the lines of a cell. What it gives makes the cell follow them. */
-function watchLines(graph: Graph, cell: qzCell): () => void {
+function watchLines(graph: Graph, cell: qzCell, former: FormerCells): () => void {
   const before = measure(graph, cell);
   return () => {
     const { x, y, width, height } = graph.getCellGeometry(cell)!;
     const isTableCell = graph.isTableCell(cell);
     const needed = fitToLines(height, before, measure(graph, cell), isTableCell || isRow(graph, cell));
     if (needed === height) return;
-    if (isTableCell) resizeTableRow(graph, cell.parent!, needed);
+    if (isTableCell) resizeTableRow(graph, cell.parent!, needed, former);
     else graph.resizeCell(cell, new qzRectangle(x, y, width, needed), false);
   };
 }
@@ -88,10 +96,10 @@ function watchParticipant(graph: Graph, cell: qzCell): () => void {
 }
 
 /** Remembers the text of a cell that would be hidden in part if it got more lines. What it gives makes room for these. */
-function watchText(graph: Graph, cell: qzCell): (() => void) | null {
+function watchText(graph: Graph, cell: qzCell, former: FormerCells): (() => void) | null {
   if (graph.isSwimlane(cell)) return watchTitle(graph, cell);
   if (isParticipant(graph, cell)) return watchParticipant(graph, cell);
-  return watchNameTab(graph, cell) ?? (isCutOff(graph, cell) ? watchLines(graph, cell) : null);
+  return watchNameTab(graph, cell) ?? (isCutOff(graph, cell) ? watchLines(graph, cell, former) : null);
 }
 
 const getFont = rememberForTexts(
@@ -123,6 +131,6 @@ function getCellsWithOtherLines(graph: Graph, former: FormerCells): qzCell[] {
 /** Cells make room for lines that would be hidden otherwise, whatever has made these more. */
 addRule((graph, former) => {
   const cells = getCellsWithOtherLines(graph, former);
-  const watches = cells.map(cell => former.recall(cell, () => watchText(graph, cell)));
+  const watches = cells.map(cell => former.recall(cell, () => watchText(graph, cell, former)));
   for (const makeRoom of watches) makeRoom?.();
 });
