@@ -52,7 +52,8 @@ export abstract class FilePicker<Item extends object, Place> {
     this.list.addEventListener('keydown', event => this.onKeyDown(event));
     this.list.addEventListener('scroll', () => {
       const { scrollTop, scrollHeight, clientHeight } = this.list;
-      if (this.fetchMore && scrollTop >= scrollHeight - clientHeight) this.showMore();
+      // On scaled screens, the end lies between two pixels.
+      if (this.fetchMore && scrollTop + 1 >= scrollHeight - clientHeight) this.showMore();
     });
     this.preview.className = 'geFilePreview';
     this.preview.hidden = options.isFoldersOnly || options.isEveryFile;
