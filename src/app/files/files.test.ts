@@ -419,24 +419,37 @@ describe('a conflict', () => {
 });
 
 describe('saving by itself', () => {
-  it('waits for a pause of the user, but not for ever', () => {
+  it('waits for a pause of the user, but not for ever, even if the clock is set back', () => {
     vi.useFakeTimers();
     open(fileXml(pageXml('p1', '')));
     vi.spyOn(file, 'isAutosave').mockReturnValue(true);
     Object.assign(file, { autosaveDelay: 1000, maxAutosaveDelay: 3000 });
-    const start = Date.now();
+    const start = performance.now();
     const times: number[] = [];
     vi.spyOn(file, 'save').mockImplementation((_revision, success) => {
-      times.push(Date.now() - start);
+      times.push(performance.now() - start);
       file.setModified(false);
       success?.();
     });
     for (let time = 0; time <= 3500; time += 500) {
       file.fileChanged();
       vi.advanceTimersByTime(500);
+      if (!time) vi.setSystemTime(Date.now() - 3_600_000);
     }
     vi.advanceTimersByTime(5000);
     expect(times).toEqual([3000, 4500]);
+  });
+
+  it('drafts steady work every half a minute, even if the clock is set back', () => {
+    vi.useFakeTimers();
+    open(fileXml(pageXml('p1', '')));
+    const save = vi.spyOn(file, 'saveDraft').mockReturnValue();
+    for (let second = 0; second < 65; second++) {
+      file.fileChanged();
+      vi.advanceTimersByTime(1000);
+      if (!second) vi.setSystemTime(Date.now() - 3_600_000);
+    }
+    expect(save).toHaveBeenCalledTimes(2);
   });
 
   it('tries again when a save has failed', () => {

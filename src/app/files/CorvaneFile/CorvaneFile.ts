@@ -73,12 +73,14 @@ export class CorvaneFile extends qzEventSource {
   ageStart: Date | null = null;
   lastSaved: Date | null = null;
   autosaveThread: number | null = null;
+  /** On the clock of the page, which nobody sets back. */
   lastAutosave: number | null = null;
   lastAutosaveRevision: number | null = null;
 
   draftId: string | null = null;
   /** The id of a draft that this file was restored from. */
   usedDraftId: string | null = null;
+  /** On the clock of the page, too. */
   lastDraftSave: number | null = null;
   saveDraftThread: number | null = null;
 

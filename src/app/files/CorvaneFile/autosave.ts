@@ -55,8 +55,8 @@ const autosave = feature<CorvaneFile>()({
 
   /** Saves after a delay, which further edits start anew until the first has waited for `maxDelay`. */
   autosave(delay: number, maxDelay: number, success: Success, error: Failure): void {
-    this.lastAutosave ??= Date.now();
-    const actualDelay = Date.now() - this.lastAutosave < maxDelay ? delay : 0;
+    this.lastAutosave ??= performance.now();
+    const actualDelay = performance.now() - this.lastAutosave < maxDelay ? delay : 0;
     this.clearAutosave();
     const thread = window.setTimeout(() => {
       // The window has ended in the meantime.

@@ -15,10 +15,10 @@ const drafts = feature<CorvaneFile>()({
   /** Writes a draft some time after the last edit. */
   scheduleDraft(): void {
     if (!EditorUi.enableDrafts || (this.getMode() !== null && !EditorUi.isElectronApp) || !this.isCurrent()) return;
-    this.lastDraftSave ??= Date.now();
+    this.lastDraftSave ??= performance.now();
     const { draftSaveDelay } = EditorUi;
     const isOverdue =
-      this.saveDraftThread !== null && Date.now() - this.lastDraftSave > Math.max(2 * draftSaveDelay, minDraftInterval);
+      this.saveDraftThread !== null && performance.now() - this.lastDraftSave > Math.max(2 * draftSaveDelay, minDraftInterval);
     this.clearDraftTimer();
     // The edit itself comes first: the user is waiting to see it
     const delay = isOverdue ? 0 : draftSaveDelay || 0;
@@ -53,7 +53,7 @@ const drafts = feature<CorvaneFile>()({
   saveDraftOfChanges(): void {
     // The window has ended in the meantime.
     if (!this.ui.editor) return;
-    this.lastDraftSave = Date.now();
+    this.lastDraftSave = performance.now();
     if (this.draftedChange === this.lastChanged && this.lastChanged) return;
     this.draftedChange = this.lastChanged;
     this.draftText?.cancel();
