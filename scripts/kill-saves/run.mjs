@@ -1,7 +1,8 @@
 // node scripts/kill-saves/run.mjs [kills]: kills the code that saves documents at random moments, on a usual disk and, as
 // root on Linux, on nearly full ones, where another program takes and frees room all the time. Each kill is the end of a
-// process. Whatever was reported as saved has to be in the file or in a copy that opening the file offers. Then two programs
-// save the same document as many times, with and without being killed.
+// process. Whatever was reported as saved has to be in the file or in a copy that opening the file offers. So it has to be on
+// what a power failure leaves of the kinds of disks that can be made here. Two programs save the same document as many times,
+// with and without being killed.
 import { execFileSync, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import fs from 'node:fs';
@@ -10,7 +11,9 @@ import path from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import { build } from 'vite';
 import { root } from '../setup.mjs';
-import { loadProgram, openDocument } from './opening.mjs';
+import { checkDocument } from './checking.mjs';
+import { loadProgram } from './opening.mjs';
+import { findDiskTypes, losePower } from './powerFailures.mjs';
 import { shareDocument } from './sharing.mjs';
 
 const kills = Number(process.argv[2] ?? 200);
@@ -84,17 +87,7 @@ async function useDocument(place, result, isSmall) {
   while (result.kills < kills) {
     result.kills++;
     const said = await killWriter(file, newest, isSmall);
-    const count = word => said.filter(line => line.startsWith(word)).length;
-    result.saved += count('saved');
-    result['without room'] += count('full');
-    const stored = Math.max(newest.number, ...said.map(line => Number(line.split(' ')[1] ?? 0)));
-    const { isDamaged, numbers, draft } = await openDocument(modules, file);
-    newest = { number: numbers?.[0] ?? 0, draft };
-    if (isDamaged && stored) result['cut files']++;
-    if (newest.number < stored) {
-      result.lost++;
-      console.error(`lost: ${stored} was saved, ${newest.number} is left`);
-    }
+    newest = await checkDocument(modules, file, newest, said, result);
   }
   result['files left'] = Math.max(result['files left'], fs.readdirSync(place).length);
 }
@@ -128,10 +121,16 @@ async function measureSharing(isKilled) {
 try {
   const shared = [await measureSharing(false), await measureSharing(true)];
   console.table(shared);
+  const isRoot = process.platform === 'linux' && process.getuid() === 0;
   const results = [await measure('usual', false)];
-  if (process.platform === 'linux' && process.getuid() === 0) results.push(await measure('nearly full', true));
+  if (isRoot) results.push(await measure('nearly full', true));
   console.table(results);
-  process.exitCode = [...shared, ...results].some(({ lost, error }) => lost || error) ? 1 : 0;
+  const failed = [];
+  for (const type of isRoot ? findDiskTypes() : []) {
+    failed.push(await losePower(type, { program, modules, folder, failures: Math.ceil(kills / 10) }));
+  }
+  console.table(failed);
+  process.exitCode = [...shared, ...results, ...failed].some(({ lost, error }) => lost || error) ? 1 : 0;
 } catch (error) {
   console.error(error);
   process.exitCode = 1;

@@ -1,4 +1,5 @@
 import fs from 'node:fs';
+import path from 'node:path';
 
 /**
  * Files that appear only when they are whole: until the new content has reached the disk, what was there before stays.
@@ -30,12 +31,20 @@ export async function writeThrough(
   }
 }
 
+/** Waits until the names in a folder are on the disk, where the system can tell: after a power failure, files have old ones. */
+async function syncNames(folder: string): Promise<void> {
+  const handle = await fs.promises.open(folder).catch(() => null);
+  await handle?.sync().catch(() => {});
+  await handle?.close();
+}
+
 export async function writeWhole(file: string, bytes: Buffer): Promise<void> {
   const part = unfinished(file);
   try {
     await writeThrough(part, bytes);
     // Some network folders can't replace a file by another.
     await fs.promises.rename(part, file).catch(() => fs.promises.copyFile(part, file));
+    await syncNames(path.dirname(file));
   } finally {
     await fs.promises.rm(part, { force: true }).catch(() => {});
   }

@@ -18,7 +18,8 @@ const drafts = feature<CorvaneFile>()({
     this.lastDraftSave ??= performance.now();
     const { draftSaveDelay } = EditorUi;
     const isOverdue =
-      this.saveDraftThread !== null && performance.now() - this.lastDraftSave > Math.max(2 * draftSaveDelay, minDraftInterval);
+      this.saveDraftThread !== null &&
+      performance.now() - this.lastDraftSave > Math.max(2 * draftSaveDelay, minDraftInterval);
     this.clearDraftTimer();
     // The edit itself comes first: the user is waiting to see it
     const delay = isOverdue ? 0 : draftSaveDelay || 0;
