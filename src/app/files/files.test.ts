@@ -217,6 +217,26 @@ describe('merging what others wrote', () => {
     for (const label of ['inside', 'theirs', 'C']) expect(MemoryFile.stored).toContain(`value="${label}"`);
   });
 
+  it('shows by undo what others have written where the user’s text stays', async () => {
+    open(fileXml(pageXml('p1', cellXml('2', 'A') + cellXml('3', 'B'))));
+    win.graph.model.setValue(cell('2'), 'mine');
+    win.graph.model.setValue(cell('3'), 'alike');
+    MemoryFile.stored = fileXml(pageXml('p1', cellXml('2', 'theirs') + cellXml('3', 'alike')));
+    await synchronize();
+    const shown = [labels()];
+    for (const step of ['undo', 'redo', 'undo', 'undo'] as const) {
+      win.ui[step]();
+      shown.push(labels());
+    }
+    expect(shown).toEqual([
+      ['mine', 'alike'],
+      ['theirs', 'alike'],
+      ['mine', 'alike'],
+      ['theirs', 'alike'],
+      ['theirs', 'B'],
+    ]);
+  });
+
   it('keeps a cell that others gave a text and the user removed', async () => {
     open(fileXml(pageXml('p1', cellXml('5', 'container') + cellXml('6', 'A', '5') + cellXml('7', 'B'))));
     win.graph.removeCells([cell('5'), cell('7')]);

@@ -41,6 +41,10 @@ function copyFurtherFields(from: CellChange, to: qzCell): void {
 export const hasText = (change?: CellChange): boolean =>
   change?.xmlValue != null || (change?.value != null && change.value !== '');
 
+/** The value that a change gives a cell; undefined where it leaves the old one. */
+export const getValue = (change: CellChange): unknown =>
+  'value' in change ? change.value : change.xmlValue != null ? parseElement(change.xmlValue) : undefined;
+
 function takeFirst<T>(map: IdMap<T>, key: string): T | undefined {
   const value = map[key];
   delete map[key];
@@ -217,10 +221,8 @@ export function patchCell(
     debug('patchCell: a cell is missing', change);
     return;
   }
-  if (!hasText(resolve)) {
-    if ('value' in change) model.setValue(cell, change.value);
-    else if (change.xmlValue != null) model.setValue(cell, parseElement(change.xmlValue));
-  }
+  const value = hasText(resolve) ? undefined : getValue(change);
+  if (value !== undefined) model.setValue(cell, value);
   if (resolve?.style == null && change.style != null) model.setStyle(cell, String(change.style));
   if (change.visible != null) model.setVisible(cell, isOn(change.visible));
   if (change.collapsed != null) model.setCollapsed(cell, isOn(change.collapsed));

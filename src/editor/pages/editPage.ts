@@ -8,9 +8,26 @@ import type { DiagramPage } from './DiagramPage';
 import { SelectPage } from './SelectPage';
 
 /**
- * Changes the cells of a page as a step for undo, without what follows from edits of the user. Where another page is on
- * view, that stays. The history then has the same steps as if the user had gone there and come back: so undo shows the page
- * first, and then what it brings back there.
+ * Gives the history a step that has been done already. For a page that is not on view, it gets the same steps as if the user
+ * had gone there and come back: so undo shows the page first, and then what it brings back there.
+ */
+export function recordEdit(ui: EditorUi, page: DiagramPage, changes: Change[]): void {
+  const { currentPage } = ui;
+  const { model } = ui.editor.graph;
+  const record = (steps: Change[], ignoreEdit = false): void => {
+    const edit = Object.assign(model.createUndoableEdit(), { changes: steps, ignoreEdit });
+    model.fireEvent(new qzEventObject(qzEvent.UNDO, 'edit', edit));
+  };
+  const recordVisit = (to: DiagramPage, from: DiagramPage): void =>
+    record([Object.assign(new SelectPage(ui, to), { previousPage: from })], true);
+  const isHidden = currentPage !== null && page !== currentPage;
+  if (isHidden) recordVisit(page, currentPage);
+  record(changes);
+  if (isHidden) recordVisit(currentPage, page);
+}
+
+/**
+ * Changes the cells of a page as a step for undo, without what follows from edits of the user. The page on view stays that.
  */
 export function editPage(ui: EditorUi, page: DiagramPage, change: (model: qzGraphModel) => void): void {
   const { model } = ui.editor.graph;
@@ -19,8 +36,7 @@ export function editPage(ui: EditorUi, page: DiagramPage, change: (model: qzGrap
       changed.openEdit.isComplete = true;
       change(changed);
     });
-  const { currentPage } = ui;
-  if (page === currentPage || !currentPage) {
+  if (page === ui.currentPage) {
     edit(model);
     return;
   }
@@ -31,13 +47,7 @@ export function editPage(ui: EditorUi, page: DiagramPage, change: (model: qzGrap
   edit(hidden);
   if (!changes.length) return;
   page.needsUpdate = true;
-  const record = (steps: Change[], ignoreEdit = false): void => {
-    const step = Object.assign(model.createUndoableEdit(), { changes: steps, ignoreEdit });
-    model.fireEvent(new qzEventObject(qzEvent.UNDO, 'edit', step));
-  };
-  const recordVisit = (to: DiagramPage, from: DiagramPage): void =>
-    record([Object.assign(new SelectPage(ui, to), { previousPage: from })], true);
-  recordVisit(page, currentPage);
-  record(changes.map(step => Object.assign(step, { model })));
-  recordVisit(currentPage, page);
+  // By the time that undo comes to it, the page is on view.
+  for (const step of changes) Object.assign(step, { model });
+  recordEdit(ui, page, changes);
 }

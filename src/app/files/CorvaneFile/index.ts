@@ -14,6 +14,7 @@ import './merging';
 import './patching';
 import './restoring';
 import './removedCells';
+import './otherVersions';
 import './reloading';
 import './conflicts';
 import './redirecting';

@@ -46,7 +46,10 @@ const patching = feature<CorvaneFile>()({
     const { foldingEnabled, mathEnabled } = graph;
     // Later, it would be taken for a change by others
     graph.cellEditor.keepText();
-    if (resolver && !undoable && !this.isRealtime()) this.removeChangedCells(patches, resolver);
+    if (resolver && !undoable && !this.isRealtime()) {
+      this.recordOtherVersions(patches, resolver);
+      this.removeChangedCells(patches, resolver);
+    }
     const stopFollowing = followEditedCell(graph);
     const change = (): void => transaction(graph.model, () => this.patchOpenPages(patches, resolver ?? null, undoable));
     this.changeListenerEnabled = undoable;
