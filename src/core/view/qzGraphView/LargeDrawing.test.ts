@@ -310,6 +310,18 @@ test('cells that are hidden out of sight are neither seen nor copied afterwards'
   expect(painted.includes(nodes[2])).toBe(false);
 });
 
+test('nothing is left of removed cells beyond the canvas, where it would keep the browser busy', () => {
+  const { view } = graph;
+  view.setScale(2);
+  view.largeDrawing!.queue.paintAll();
+  const removed = cells.filter(({ geometry }) => geometry!.y > 600);
+  const isOnPage = (cell: qzCell): boolean => view.getState(cell)!.shape!.node.isConnected;
+  const nodes = removed.map(cell => view.getState(cell)!.shape!.node);
+  graph.removeCells(removed);
+  expect(nodes.filter(node => node.isConnected)).toEqual([]);
+  expect(cells.filter(cell => !removed.includes(cell)).every(isOnPage)).toBe(true);
+});
+
 test('while nearly all cells are hidden at once, the others stay as they are, and all come back', () => {
   const { view, model } = graph;
   const { queue } = view.largeDrawing!;

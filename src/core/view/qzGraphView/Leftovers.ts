@@ -88,6 +88,16 @@ export class Leftovers {
     for (const [shape, box] of this.shapes) if (box && qzUtils.intersects(seen, box, true)) this.remove(shape);
   }
 
+  /**
+   * Removes what lies beyond the canvas, which has an area of the screen. Where all of a canvas is near the screen, browsers
+   * also prepare what overflows it, for each frame, and take minutes for tens of thousands of labels.
+   */
+  removeBeyond(canvas: qzRectangle): void {
+    if (this.shapes.size === 0) return;
+    const kept = this.view.toModelUnits(canvas);
+    for (const [shape, box] of this.shapes) if (box && !qzUtils.intersects(kept, box, true)) this.remove(shape);
+  }
+
   /** Call before anybody looks for elements, copies or orders them. */
   removeAll(): void {
     this.cancelPortion?.();

@@ -152,6 +152,11 @@ export class PaintQueue {
     this.leftovers.removeAll();
   }
 
+  /** The canvas has another size. */
+  followCanvas(width: number, height: number): void {
+    this.leftovers.removeBeyond(new qzRectangle(0, 0, width, height));
+  }
+
   /** Whether what a state covers is only known once more of it is painted. */
   isWaiting(state: qzCellState): boolean {
     return this.getWaitingParts(state).length > 0;
