@@ -17,7 +17,10 @@ const LINES: Record<string, ['x' | 'y', number]> = {
 };
 
 const aligning = feature<qzGraph>()({
-  /** Brings vertices, by default the selected ones, to one line of the box around them all. */
+  /**
+   * Brings vertices, by default the selected ones, to one line of the box around them all. Those whose parent doesn't reach
+   * so far stay.
+   */
   alignCells(align: string, cells: qzCell[] | null = null): qzCell[] {
     const aligned = cells ?? this.getSelectionCells();
     const model = this.getModel();
@@ -40,7 +43,10 @@ const aligning = feature<qzGraph>()({
       for (const [cell, box] of boxes) {
         const distance = line - box[axis] - box[size] * share;
         if (distance === 0 || !this.isCellMovable(cell)) continue;
-        this.cellsMoved([cell], axis === 'x' ? distance : 0, axis === 'y' ? distance : 0);
+        const [dx, dy] = axis === 'x' ? [distance, 0] : [0, distance];
+        // Out of the lane that a step belongs to, it would seem to be one of another lane.
+        const way = this.limitMove([cell], dx, dy);
+        if (way.x === dx && way.y === dy) this.cellsMoved([cell], dx, dy);
       }
     });
     return aligned;

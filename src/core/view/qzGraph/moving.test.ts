@@ -102,6 +102,17 @@ test.each([
   expect(place(cell)).toEqual(expected);
 });
 
+test('aligning takes no step out of its lane', () => {
+  const [above, below] = [0, 100].map(y => vertex(null, 0, y, 400, 100, 'shape=swimlane;horizontal=0;startSize=30'));
+  const [a, b, c] = [vertex(above, 50, 20), vertex(below, 150, 30), vertex(above, 300, 40)];
+  graph.alignCells('top', [a, b, c]);
+  expect([a, b, c].map(place)).toEqual([
+    [50, 20],
+    [150, 30],
+    [300, 20],
+  ]);
+});
+
 test('getCellAt looks behind ignored cells, and finds edges near their path', () => {
   const box = vertex(null, 0, 0, 200, 200);
   const child = vertex(box, 50, 50);

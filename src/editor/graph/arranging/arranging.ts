@@ -42,8 +42,12 @@ const arranging = feature<Graph>()({
         if (spacing) position += size;
         const geometry = this.getCellGeometry(cell)?.clone();
         if (!geometry || !this.isCellMovable(cell)) continue;
+        const [dx, dy] = horizontal ? [target - start, 0] : [0, target - start];
+        const way = this.limitMove([cell], dx, dy);
+        // Steps stay in their lanes.
+        if (way.x !== dx || way.y !== dy) continue;
         if (geometry.relative) {
-          this.shiftGeometry(geometry, horizontal ? target - start : 0, horizontal ? 0 : target - start);
+          this.shiftGeometry(geometry, dx, dy);
         } else {
           geometry[axis] = target - originOfChildren(this, model.getParent(cell))[axis];
         }
