@@ -58,9 +58,19 @@ export class Stack extends Arranged {
   /** Lanes that are dropped on another lane go beside it. Only one that is a pool itself takes them, below its title. */
   override passOnFrom(lane: qzCell, cells: qzCell[], x: number, y: number): qzCell | null {
     const { graph } = this;
-    if (!graph.isSwimlane(lane) || !cells.every(cell => graph.isSwimlane(cell) && graph.isStackChild(cell)))
-      return null;
+    const isLane = (cell: qzCell): boolean =>
+      graph.isSwimlane(cell) && (graph.isStackChild(cell) || this.isAsLongAsLanes(cell));
+    if (!graph.isSwimlane(lane) || !cells.every(isLane)) return null;
     return graph.isStack(lane) && graph.hitsSwimlaneContent(lane, x, y) ? null : this.cell;
+  }
+
+  /** True for a free lane that was one of this pool, or could be: there is no room for it within another one. */
+  private isAsLongAsLanes(cell: qzCell): boolean {
+    const { graph } = this;
+    const lanes = getLanes(graph, this.cell);
+    if (!lanes || !cell.geometry || !canBeLane(graph, cell)) return false;
+    const { size } = axes.find(other => other !== lanes.axis)!;
+    return cell.geometry[size] >= lanes.cells[0].geometry![size];
   }
 
   /** What is dropped on the title of a pool goes into the lane beside the pointer, unless it can be a lane itself. */

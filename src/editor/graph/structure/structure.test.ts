@@ -366,6 +366,17 @@ describe('pools and stacks', () => {
     expect([list.parent, other.parent]).toEqual([lane, pool]);
   });
 
+  test('a lane that was taken out of its pool comes back between the others, shorter containers go into one', () => {
+    const pool = vertex([0, 0, 300, 220], `${stackStyle}horizontal=0;`);
+    const laneStyle = 'swimlane;horizontal=0;startSize=20;';
+    const lanes = [0, 100].map(y => vertex([20, y, 280, 100], laneStyle, pool));
+    const [lane, container] = [280, 100].map((width, i) => vertex([0, 400 + 200 * i, width, 60], laneStyle));
+    drag({ x: 10, y: 430 }, 100, -300);
+    drag({ x: 10, y: 630 }, 100, -600);
+    expect(pool.children).toEqual([lanes[0], lane, lanes[1]]);
+    expect(container.parent).toBe(lanes[0]);
+  });
+
   test('what arranges itself freely is left alone until the release', () => {
     const flow = vertex([0, 0, 400, 300], 'swimlane;childLayout=flowLayout;flowOrientation=west;');
     const last = vertex([60, 100, 60, 40], '', flow);
