@@ -156,6 +156,21 @@ test('the column beside a deleted one is selected, ready to be deleted too', () 
   }
 });
 
+test('a new lane or row is selected, to be named or filled', () => {
+  const { addVertex, graph, find, show } = openPanel();
+  const pool = addVertex('swimlane;childLayout=stackLayout;horizontalStack=0;');
+  const lane = graph.insertVertex(pool, null, 'lane', 0, 0, 100, 30, 'swimlane;');
+  for (const selected of [lane, pool]) {
+    show('arrange', selected);
+    find('insertRowAfter').click();
+    expect(graph.getSelectionCells()).toEqual([selected === lane ? pool.getChildAt(1) : pool.children!.at(-1)]);
+  }
+  const table = graph.addCell(graph.createTable(2, 2));
+  show('arrange', table.getChildAt(0)!.getChildAt(1)!);
+  find('insertRowAfter').click();
+  expect(graph.getSelectionCells()).toEqual([table.getChildAt(1)!.getChildAt(1)]);
+});
+
 test('tables and stacks offer their rows and columns', () => {
   const { addVertex, graph, find, show, texts } = openPanel();
   const table = graph.createTable(2, 2);

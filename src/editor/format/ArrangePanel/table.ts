@@ -47,20 +47,44 @@ const rowButtons: TableButton[] = [
   },
 ];
 
+/** The pieces of a table, a row or a stack before a command, and where the selected part lies in one of them. */
+interface Level {
+  parent: qzCell;
+  pieces: ReadonlySet<qzCell>;
+  path: number[];
+}
+
+/** What a command has added, or the part of it beside the selected one. */
+function findNewPart(levels: Level[]): qzCell | null {
+  for (const { parent, pieces, path } of levels) {
+    const added = parent.children?.find(child => child.vertex && !pieces.has(child));
+    if (added) return path.reduce<qzCell | null>((piece, index) => piece?.getChildAt(index) ?? null, added);
+  }
+  return null;
+}
+
 /**
- * Runs a command for a part of a table or stack. When that removes the part, the one that takes its place is selected: the
- * buttons stay under the pointer for the next.
+ * Runs a command for a part of a table or stack. What it adds is selected, to be named or filled. When it removes the part,
+ * the one that takes its place is selected: the buttons stay under the pointer for the next.
  */
 function runInPlace(graph: Graph, part: qzCell, run: () => void): void {
   const { model } = graph;
+  const levels: Level[] = [];
+  const addLevel = (parent: qzCell, path: number[]): void => {
+    levels.push({ parent, pieces: new Set(parent.children), path });
+  };
   const path: number[] = [];
   let place = part;
   while (graph.isTablePart(place) || (place === part && graph.isStackChild(place))) {
     const parent = model.getParent(place)!;
+    addLevel(parent, [...path]);
     path.unshift(parent.getIndex(place));
     place = parent;
   }
+  if (graph.isStack(part)) addLevel(part, []);
   run();
+  const added = findNewPart(levels);
+  if (added && model.isVisible(added)) graph.setSelectionCell(added);
   if (model.contains(part) || !model.contains(place)) return;
   for (const index of path) place = model.getChildAt(place, Math.min(index, model.getChildCount(place) - 1))!;
   // Merged cells cover others.
