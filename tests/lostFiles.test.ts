@@ -30,6 +30,8 @@ it('says that the file of a document is gone, until it is there again', async ({
   await tellsOfAbsence('Все изменения сохранены');
   await editor.relabel('Old', 'New');
   await tellsOfAbsence('Изменения не сохранены');
+  program.write('plan.kestle', documentOf('Theirs'));
+  await tellsOfAbsence('Файл изменён в другом месте');
 });
 
 it('offers another place for a document whose folder has gone', async ({ program }) => {

@@ -58,12 +58,11 @@ export function tellGone(file: LocalFile): void {
   else file.setConflictStatus(qzResources.get('fileIsGone'), () => (file.ui as unknown as App).saveFile());
 }
 
-/** There is a file in its place again. True when there was none. */
-export function tellBack(file: LocalFile): boolean {
-  if (!gone.delete(file.fileObject!)) return false;
+/** There is a file in its place again. */
+export function tellBack(file: LocalFile): void {
+  if (!gone.delete(file.fileObject!)) return;
   if (file.isModified()) file.addUnsavedStatus();
   else file.addSavedStatus();
-  return true;
 }
 
 wrap(

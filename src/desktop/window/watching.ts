@@ -22,6 +22,8 @@ function fileChanged(file: any, current: Status, previous: Status): void {
   EditorUi.debug('EditorUi.watchFile', file, file.stat, current, previous, file.inConflictState, file.unwatchedSaves);
   if (!file.isCurrent()) return;
   if (current.mtimeMs === 0) {
+    // What others had written is gone with it.
+    Object.assign(file, { inConflictState: false, invalidChecksum: false });
     // Its draft is of no use beside a file that isn't there.
     if (file.isModified() || file.isTyping()) {
       file.draftedChange = null;
@@ -30,7 +32,7 @@ function fileChanged(file: any, current: Status, previous: Status): void {
     tellGone(file);
     return;
   }
-  if (tellBack(file) && file.inConflictState) offerMerge(file);
+  tellBack(file);
   // Between two looks, the file may have gone, been written by this window and come back as it was
   const { mtimeMs: known = previous.mtimeMs } = file.stat ?? {};
   const isTouched = [known, previous.mtimeMs].every(time => time === current.mtimeMs);
