@@ -15,6 +15,10 @@ export class GradualText {
     this.work(PORTION);
   }
 
+  get isInWork(): boolean {
+    return this.pieces !== null;
+  }
+
   private work(time: number): void {
     const pieces = this.pieces!;
     // A text that can't be completed must not be taken for a whole one

@@ -507,6 +507,24 @@ it('drafts what is unsaved at once when the user turns to something else', () =>
   expect(save).toHaveBeenCalledOnce();
 });
 
+it('completes the draft of a large document, however often the user pauses meanwhile', () => {
+  vi.useFakeTimers();
+  open(fileXml(pageXml('p1', '')));
+  let now = 0;
+  vi.spyOn(performance, 'now').mockImplementation(() => (now += 5));
+  let edits = 0;
+  vi.spyOn(file, 'captureDraft').mockImplementation(() => [String(edits), ...Array(20_000).fill(' ')]);
+  const drafts: number[] = [];
+  vi.spyOn(file, 'saveDraft').mockImplementation(text => void drafts.push(Number(text)));
+  while (edits < 4) {
+    edits++;
+    file.fileChanged();
+    vi.advanceTimersByTime(6000);
+  }
+  vi.advanceTimersByTime(20_000);
+  expect(drafts).toEqual([1, 3, 4]);
+});
+
 it('tells the user while a crash would take his work, since no draft can be stored', () => {
   vi.useFakeTimers();
   open(fileXml(pageXml('p1', cellXml('2', 'A'))));

@@ -33,8 +33,9 @@ const drafts = feature<CorvaneFile>()({
 
   /** Writes a draft that waits for its time: the user turns to something else, which may be the end of the session. */
   saveWaitingDraft(): void {
-    if (this.saveDraftThread !== null) {
+    if (this.saveDraftThread !== null || this.isDraftOutdated) {
       this.clearDraftTimer();
+      this.draftText?.cancel();
       this.saveDraftOfChanges();
     }
     this.finishDraft();
@@ -56,9 +57,14 @@ const drafts = feature<CorvaneFile>()({
     if (!this.ui.editor) return;
     this.lastDraftSave = performance.now();
     if (this.draftedChange === this.lastChanged && this.lastChanged) return;
+    // A long text would never be complete if each pause of the user began a new one
+    this.isDraftOutdated = !!this.draftText?.isInWork;
+    if (this.isDraftOutdated) return;
     this.draftedChange = this.lastChanged;
-    this.draftText?.cancel();
-    this.draftText = new GradualText(this.captureDraft(), text => this.saveDraft(text));
+    this.draftText = new GradualText(this.captureDraft(), text => {
+      this.saveDraft(text);
+      if (this.isDraftOutdated) this.saveDraftOfChanges();
+    });
   },
 
   saveDraft(data?: string | null, done?: (() => void) | null): void {
@@ -102,6 +108,7 @@ const drafts = feature<CorvaneFile>()({
   removeDraft(done?: (() => void) | null): void {
     this.clearDraftTimer();
     this.draftText?.cancel();
+    this.isDraftOutdated = false;
     this.draftedChange = null;
     this.lacksDraft = false;
     const finish = (): void => done?.();
@@ -117,12 +124,19 @@ declare module './CorvaneFile' {
     draftedChange: Date | null;
     /** The text of the latest draft, which may still be in work. */
     draftText: GradualText | null;
+    /** The user had gone on and paused again before that text was complete. */
+    isDraftOutdated: boolean;
     /** The last draft could not be stored. */
     lacksDraft: boolean;
   }
 }
 extend(CorvaneFile, drafts);
-Object.assign(CorvaneFile.prototype, { draftedChange: null, draftText: null, lacksDraft: false });
+Object.assign(CorvaneFile.prototype, {
+  draftedChange: null,
+  draftText: null,
+  isDraftOutdated: false,
+  lacksDraft: false,
+});
 
 declare module '../../../editor/ui/EditorUi/EditorUi' {
   namespace EditorUi {
