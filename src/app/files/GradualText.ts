@@ -1,5 +1,10 @@
 /** Milliseconds that the text may take at once: the user must not notice. */
 const PORTION = 8;
+/**
+ * Where the browser itself is busy, as with painting a very large diagram, the text would take minutes: it may add this
+ * share to each wait.
+ */
+const SHARE = 0.25;
 
 /** A long text that is put together while the user goes on working. Short ones are ready at once. */
 export class GradualText {
@@ -37,7 +42,8 @@ export class GradualText {
     } while (performance.now() < end);
     this.text += portion.join('');
     this.pieces = pieces;
-    this.timer = window.setTimeout(() => this.work(PORTION));
+    const rest = performance.now();
+    this.timer = window.setTimeout(() => this.work(Math.max(PORTION, SHARE * (performance.now() - rest))));
   }
 
   /** Does the rest at once, if there is any. */
