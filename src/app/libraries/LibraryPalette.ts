@@ -6,6 +6,7 @@ import { iconUri, pictures } from '../../editor/pictures';
 import type { ShapeRecord } from '../../editor/sidebar/libraries';
 import type { Sidebar } from '../../editor/sidebar/Sidebar';
 import { Editor } from '../../editor/ui/Editor';
+import { workInSteps } from '../../editor/ui/workOnCells';
 import type { App } from '../App/App';
 import { LocalLibrary } from '../files/LocalLibrary';
 import { readDroppedFiles } from './droppedFiles';
@@ -98,16 +99,29 @@ export class LibraryPalette {
 
   /** Adds copies of the cells as one entry. */
   addCells(cells: qzCell[]): void {
+    workInSteps(this.app, cells.length, this.addInSteps(cells));
+  }
+
+  private *addInSteps(cells: qzCell[]): Generator<number, void> {
     const entry = createCellsEntry(this.app.editor.graph, cells);
-    if (entry) this.addEntries([entry], false);
+    if (!entry) return;
+    yield 0.3;
+    const items = this.createItems([entry], false);
+    yield 0.7;
+    this.append([entry], items);
   }
 
   addEntries(entries: ShapeRecord[], allowCellsInserted = true): void {
-    if (!entries.length) return;
-    for (const entry of this.isFilled ? entries : []) {
-      const item = createEntryItem(this.sidebar, entry, allowCellsInserted);
-      if (item) this.div.append(item);
-    }
+    if (entries.length) this.append(entries, this.createItems(entries, allowCellsInserted));
+  }
+
+  private createItems(entries: ShapeRecord[], allowCellsInserted: boolean): HTMLElement[] {
+    const create = (entry: ShapeRecord): HTMLElement | null => createEntryItem(this.sidebar, entry, allowCellsInserted);
+    return this.isFilled ? entries.map(create).filter(item => item !== null) : [];
+  }
+
+  private append(entries: ShapeRecord[], items: HTMLElement[]): void {
+    this.div.append(...items);
     this.images.push(...entries);
     this.save();
     this.hint?.remove();

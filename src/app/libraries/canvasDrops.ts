@@ -61,7 +61,7 @@ function acceptCells(app: App): void {
           me.consume();
           this.reset();
           scrollBack();
-          app.tryAndHandle(() => library.addCells(cells));
+          library.addCells(cells);
         } else {
           previous.call(this, sender, me);
         }

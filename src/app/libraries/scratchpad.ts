@@ -1,7 +1,6 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { Sidebar } from '../../editor/sidebar/Sidebar';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { workAtOnce } from '../../editor/ui/workOnCells';
 import type { App } from '../App/App';
 import { StorageFile } from '../files/StorageFile';
 import { StorageLibrary } from '../files/StorageLibrary';
@@ -34,7 +33,7 @@ const scratchpad = feature<App>()({
     const { graph } = this.editor;
     const add = (): void => {
       const palette = this.openLibraries?.find(({ file }) => file === this.scratchpad);
-      workAtOnce(this, graph.getSelectionCount(), () => void palette?.addCells(graph.getSelectionCells()));
+      palette?.addCells(graph.getSelectionCells());
     };
     if (this.scratchpad) add();
     else this.openScratchpad(add);

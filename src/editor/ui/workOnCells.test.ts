@@ -10,7 +10,7 @@ import type { EditorUi } from './EditorUi';
 import { makeStepsLong, untilResting } from './longSteps.testing';
 import { createArrangement, layoutGroups } from './Menus/arrangingMenus';
 import { openWindow, type TestWindow } from './openWindow.testing';
-import { workOnCells } from './workOnCells';
+import { workInSteps, workOnCells } from './workOnCells';
 
 /** So many are worked on in steps. */
 const MANY = 3000;
@@ -129,4 +129,22 @@ it.each(['undo', 'redo'] as const)('a long %s can be given up, or ends when the 
   window.dispatchEvent(new KeyboardEvent('keydown', { key: 'a' }));
   expect(withoutSelection(look())).toEqual(withoutSelection(after));
   await vi.waitFor(() => expect(ui.spinner.active).toBe(false));
+});
+
+it.each([
+  ['Escape', []],
+  ['a', ['done']],
+])('work that only reads the cells ends with the key %s', async (key, expected) => {
+  const { ui } = openDiagram();
+  const results: string[] = [];
+  await new Promise<void>(resolve => {
+    function* read(): Generator<number, void> {
+      resolve();
+      yield 0.5;
+      results.push('done');
+    }
+    workInSteps(ui, 10_000, read());
+  });
+  window.dispatchEvent(new KeyboardEvent('keydown', { key }));
+  expect([results, ui.spinner.active]).toEqual([expected, false]);
 });

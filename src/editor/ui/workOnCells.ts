@@ -124,6 +124,31 @@ export async function workPatiently(ui: EditorUi, edit: StepwiseWork): Promise<v
   }
 }
 
+/** Steps that each give the share of the whole that is done. What they change, they change with the last one. */
+class Sequence implements StepwiseWork {
+  constructor(private readonly steps: Generator<number, void>) {}
+
+  advance(): number | null {
+    const { done, value } = this.steps.next();
+    return done ? null : value;
+  }
+
+  finish(): void {
+    while (this.advance() !== null);
+  }
+
+  takeBack(): void {
+    this.steps.return();
+  }
+}
+
+/** Does work that only reads the cells. With very many, the user sees how far it is, and can give it up. */
+export function workInSteps(ui: EditorUi, count: number, steps: Generator<number, void>): void {
+  const work = new Sequence(steps);
+  if (count >= MANY_AT_ONCE && beginPatiently(ui, 'working')) void workPatiently(ui, work);
+  else ui.tryAndHandle(() => work.finish());
+}
+
 /** Does what can't pause. With very many cells, the window tells that it is busy. */
 export function workAtOnce(ui: EditorUi, count: number, work: () => void): void {
   if (count < MANY_AT_ONCE) work();

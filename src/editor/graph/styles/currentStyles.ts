@@ -17,6 +17,8 @@ const pageColors = ['strokeColor', 'fontColor'];
 
 const isNamed = (style: string | null, name: string): boolean => (style ?? '').split(';').includes(name);
 
+const hasValues = (style: StyleMap): boolean => Object.values(style).some(value => value != null);
+
 /** The keys that a style text sets itself. */
 const getOwnKeys = (style: string | null): Set<string> =>
   new Set((style ?? '').split(';').flatMap(token => (token.includes('=') ? [token.slice(0, token.indexOf('='))] : [])));
@@ -133,8 +135,9 @@ const currentStyles = feature<Graph>()({
           isOnPage && isTextOnPage(this, cell, this.getCellStyle(cell))
             ? this.getNewEdgeStyle().fontColor
             : source.fontColor;
-        const ownAlignment = this.getOwnAlignment(cell);
-        for (const key of this.getPastedKeys(style, overwrite)) {
+        const keys = hasValues(source) ? this.getPastedKeys(style, overwrite) : [];
+        const ownAlignment = keys.length > 0 ? this.getOwnAlignment(cell) : [];
+        for (const key of keys) {
           if (ownAlignment.includes(key)) continue;
           const value = key === 'fontColor' ? fontColor : source[key];
           if (value == null) continue;

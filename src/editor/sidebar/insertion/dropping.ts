@@ -6,6 +6,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
 import type { Graph } from '../../graph';
+import { workOnCells } from '../../ui/workOnCells';
 import { Sidebar } from '../Sidebar';
 import { typesetInserted } from '../typesetItems';
 
@@ -93,7 +94,7 @@ const dropping = feature<Sidebar>()({
             bounds,
             sourceCell,
           };
-          this.insertDropped(graph, event, !!startEditing, () => {
+          this.insertDropped(graph, event, !!startEditing, accepted.length, () => {
             const inserted = insert(graph, event, target, place(x), place(y), insertion);
             typesetInserted(this.editorUi, cells, inserted);
             return inserted;
@@ -115,20 +116,17 @@ const dropping = feature<Sidebar>()({
   },
 
   /** Selects what was inserted, brings it into view and lets the user go on with its label. */
-  insertDropped(graph: Graph, event: any, startEditing: boolean, work: () => qzCell[]): void {
-    let inserted: qzCell[] = [];
-    try {
-      inserted = transaction(graph.model, work);
-    } catch (error) {
-      this.editorUi.handleError(error);
-    }
-    if (!inserted.length) return;
-    graph.scrollCellToVisible(inserted[0]);
-    graph.setSelectionCells(inserted);
-    const isEditedAnyway = graph.editAfterInsert && qzEvent.isMouseEvent(event) && inserted.length === 1;
-    if (startEditing || isEditedAnyway) {
-      window.setTimeout(() => graph.startEditingAtCell(inserted[0], event), 0);
-    }
+  insertDropped(graph: Graph, event: any, startEditing: boolean, count: number, work: () => qzCell[]): void {
+    const show = (inserted: qzCell[]): void => {
+      if (!inserted.length) return;
+      graph.scrollCellToVisible(inserted[0]);
+      graph.setSelectionCells(inserted);
+      const isEditedAnyway = graph.editAfterInsert && qzEvent.isMouseEvent(event) && inserted.length === 1;
+      if (startEditing || isEditedAnyway) {
+        window.setTimeout(() => graph.startEditingAtCell(inserted[0], event), 0);
+      }
+    };
+    workOnCells(this.editorUi, count, () => transaction(graph.model, work), show);
   },
 
   /** Text without a line and a fill has no look that a shape could take over. */
