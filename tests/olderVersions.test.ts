@@ -52,3 +52,14 @@ it('brings back by undo what a colleague has replaced by an edited copy', async 
   await editor.page.keyboard.press('Control+z');
   await editor.label('Mine').waitFor();
 });
+
+it('brings back by undo what another document under the same name has replaced', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Mine'))));
+  await editor.label('Mine').waitFor();
+  program.write('plan.kestle', documentOf('Other').replace('box-0', 'other').replace('first', 'another'));
+  await editor.page.getByText('Файл изменён в другом месте').click();
+  await editor.page.getByText('В файле теперь другой документ').waitFor();
+  await editor.label('Other').waitFor();
+  await editor.page.keyboard.press('Control+z');
+  await editor.label('Mine').waitFor();
+});

@@ -3,7 +3,7 @@ import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { whenIdle } from '../../core/util/whenIdle';
 import { hashText } from '../../editor/diff/contentHash';
-import { isEmpty } from '../../editor/diff/patchFormat';
+import { DIFF_REMOVE, DIFF_UPDATE, isEmpty } from '../../editor/diff/patchFormat';
 
 /**
  * Programs that don't wait for others, and services that copy files between computers, may write over this window's
@@ -125,29 +125,52 @@ function lacksLastSave(file: LocalFile, version: LocalFile): boolean {
   return before < difference;
 }
 
+/** Nothing of what was drawn is left: somebody has saved another document under this name, whose version is nowhere else. */
+function isOtherDocument(file: LocalFile, version: LocalFile): boolean {
+  const { ui } = file;
+  const former = file.getShadowPages();
+  const patch = ui.diffPages(former, version.getShadowPages());
+  let hasDrawing = false;
+  for (const page of former) {
+    const layers = ui.updatePageRoot(page).root?.children ?? [];
+    const drawn = layers.flatMap(({ children }) => children ?? []);
+    hasDrawing ||= drawn.length > 0;
+    if (patch[DIFF_REMOVE]?.includes(page.getId())) continue;
+    const removed = new Set(patch[DIFF_UPDATE]?.[page.getId()]?.cells?.[DIFF_REMOVE]);
+    if (drawn.some(cell => !removed.has(cell.getId()!))) return false;
+  }
+  return hasDrawing;
+}
+
+/** What the user has to know of a version that takes the place of a newer or another one; undo brings that back. */
+function findNotice(file: LocalFile, version: LocalFile): string | null {
+  if (isOlderCopy(file, version)) return 'olderVersionShown';
+  return lacksLastSave(file, version) ? 'lastSaveMissing' : null;
+}
+
 wrap(
   LocalFile.prototype,
   'mergeFile',
   previous =>
     function (this: LocalFile, file, success, error, base, immediate) {
       const version = file as LocalFile;
-      const unseen = findUnseen(this, version.stat?.mtimeMs);
-      const isOlder = !unseen.length && isOlderCopy(this, version);
-      const isPutBack = isOlder || (!unseen.length && lacksLastSave(this, version));
+      const isOther = isOtherDocument(this, version);
+      const unseen = isOther ? [] : findUnseen(this, version.stat?.mtimeMs);
+      const notice = unseen.length ? null : (findNotice(this, version) ?? (isOther ? 'otherDocumentShown' : null));
       saves.delete(this);
       const wasModified = this.isModified();
-      file.isPutBack = isPutBack;
+      file.isPutBack = notice !== null;
       const isOverwritten = unseen.length > 0 && restoreOrigin(this, version, unseen);
       if (isOverwritten) this.setModified(true);
       const finish = (...results: unknown[]): void => {
-        if ((isOverwritten || isPutBack) && !wasModified && isEmpty(this.diffOwnChanges())) {
+        if ((isOverwritten || notice) && !wasModified && isEmpty(this.diffOwnChanges())) {
           this.setModified(false);
           // There is nothing to save, and the message that follows would be gone with it
           this.clearAutosave();
           this.ageStart = null;
         }
         // Where a program has done it that copies files, the newer version would be lost
-        if (isPutBack) this.notice = qzResources.get(isOlder ? 'olderVersionShown' : 'lastSaveMissing');
+        if (notice) this.notice = qzResources.get(notice);
         success?.(...results);
         rememberContent(this);
       };
