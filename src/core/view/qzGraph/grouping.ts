@@ -123,11 +123,21 @@ const grouping = feature<qzGraph>()({
     }
     transaction(model, () => {
       for (const [parent, children] of byParent) {
-        const outer = model.getParent(parent)!;
-        this.adoptCells(children, outer, outer.getIndex(parent) + 1);
+        let inner = parent;
+        let outer = model.getParent(parent)!;
+        while (!model.isLayer(outer) && !this.takesFromWithin(outer, children)) {
+          inner = outer;
+          outer = model.getParent(outer)!;
+        }
+        this.adoptCells(children, outer, outer.getIndex(inner) + 1);
       }
     });
     return moved;
+  },
+
+  /** Whether cells that leave something in a parent can lie in that. Otherwise they leave it, too. */
+  takesFromWithin(_parent: qzCell, _cells: qzCell[]): boolean {
+    return true;
   },
 
   /** Fits groups to their children. Pass parents before their children, since the last group is fitted first. */

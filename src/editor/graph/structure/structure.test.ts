@@ -492,6 +492,14 @@ describe('pools and stacks', () => {
     expect(isAcross()).toBe(false);
   });
 
+  test('a step that leaves its lane leaves the pool too, and keeps its place and size', () => {
+    const pool = vertex([100, 100, 200, 200], stackStyle);
+    const lane = vertex([0, 20, 200, 180], 'swimlane;horizontal=0;startSize=20;', pool);
+    const task = vertex([50, 30, 40, 30], '', lane);
+    graph.removeCellsFromParent([task]);
+    expect([task.parent, boxOf(task)]).toEqual([pool.parent, [150, 150, 40, 30]]);
+  });
+
   test('a region of a state makes room for what it holds, which keeps its size', () => {
     const state = vertex([0, 0, 140, 80], 'swimlane;startSize=30;childLayout=stackLayout;horizontalStack=0;');
     const region = vertex([0, 30, 140, 50], 'container=1;', state);

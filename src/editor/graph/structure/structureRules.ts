@@ -34,7 +34,19 @@ const structureRules = feature<Graph>()({
   },
 
   getCellsForUngroup(): qzCell[] {
-    return super.getCellsForUngroup().filter((cell: qzCell) => !this.getTableOf(cell));
+    return super.getCellsForUngroup().filter((cell: qzCell) => this.canUngroup(cell));
+  },
+
+  /** Tables stay whole, and so do lanes with steps: in the pool itself, these would become lanes of their own. */
+  canUngroup(cell: qzCell): boolean {
+    const isDivided = cell.children?.some(child => this.isSwimlane(child)) ?? false;
+    return !this.getTableOf(cell) && (isDivided || !this.isSwimlane(cell) || !this.isStackChild(cell));
+  },
+
+  /** Steps that leave their lane or their cell of a table are no lanes or cells themselves. */
+  takesFromWithin(parent: qzCell, cells: qzCell[]): boolean {
+    const areLanes = this.isStack(parent) && cells.every(cell => cell.edge || this.isSwimlane(cell));
+    return areLanes || !this.asContainer(parent).isDivided;
   },
 
   /** Containers can say whether they grow with what is in them. Tables never do, since their layout sizes the rows. */
@@ -100,6 +112,7 @@ declare module '../Graph' {
   interface Graph extends StructureRules {
     getCellsForGroup: StructureRules['getCellsForGroup'];
     getCellsForUngroup: StructureRules['getCellsForUngroup'];
+    takesFromWithin: StructureRules['takesFromWithin'];
     isExtendParent: StructureRules['isExtendParent'];
     isExtendParentsOnAdd: StructureRules['isExtendParentsOnAdd'];
     getPreferredSizeForCell: StructureRules['getPreferredSizeForCell'];

@@ -420,6 +420,19 @@ test('one cell becomes a container, several a group, and both are taken apart', 
   expect(graph.getSelectionCells().map(cell => cells.indexOf(cell))).toEqual([0, 1]);
 });
 
+test('lanes with steps are not taken apart, those that hold lanes are', () => {
+  const { graph, ui, addVertex } = editorWindow;
+  const pool = addVertex('swimlane;childLayout=stackLayout;horizontalStack=0;');
+  const [lane, divided] = [1, 2].map(() => graph.insertVertex(pool, null, '', 0, 0, 100, 100, 'swimlane;'));
+  graph.insertVertex(lane, null, 'step', 20, 40, 40, 20);
+  graph.insertVertex(divided, null, '', 0, 0, 100, 50, 'swimlane;');
+  const canUngroup = (cell: qzCell): boolean => {
+    graph.setSelectionCell(cell);
+    return ui.actions.get('ungroup')!.isEnabled();
+  };
+  expect([lane, divided, pool].map(canUngroup)).toEqual([false, true, true]);
+});
+
 test('plain labels turn into markup and back without a change of their text', () => {
   const { graph, run, addVertex } = editorWindow;
   const cell = addVertex('', 0, 0, 'a<b\nc');

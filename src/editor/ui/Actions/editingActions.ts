@@ -192,9 +192,7 @@ defineActions(({ ui, graph }) => ({
     keys: 'Ctrl+Shift+U',
     isAvailable: ({ isEnabled, vertices }) =>
       isEnabled &&
-      vertices.some(
-        cell => (graph.model.getChildCount(cell) > 0 || graph.isContainer(cell)) && !graph.getTableOf(cell),
-      ),
+      vertices.some(cell => (graph.model.getChildCount(cell) > 0 || graph.isContainer(cell)) && graph.canUngroup(cell)),
     run: () => {
       if (!graph.isEnabled()) return;
       const { model } = graph;
@@ -204,7 +202,8 @@ defineActions(({ ui, graph }) => ({
           const released = graph.ungroupCells();
           for (const cell of remembered) {
             if (!model.contains(cell)) continue;
-            if (model.isVertex(cell) && model.getChildCount(cell) === 0) graph.setCellStyles('container', '0', [cell]);
+            const isEmpty = model.isVertex(cell) && model.getChildCount(cell) === 0;
+            if (isEmpty && graph.canUngroup(cell)) graph.setCellStyles('container', '0', [cell]);
             released.push(cell);
           }
           return released;
