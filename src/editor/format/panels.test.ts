@@ -169,6 +169,12 @@ test('a new lane or row is selected, to be named or filled', () => {
   show('arrange', table.getChildAt(0)!.getChildAt(1)!);
   find('insertRowAfter').click();
   expect(graph.getSelectionCells()).toEqual([table.getChildAt(1)!.getChildAt(1)]);
+  show('arrange', table);
+  find('insertRowAfter').click();
+  expect(graph.getSelectionCells()).toEqual([table.children!.at(-1)]);
+  show('arrange', table);
+  find('insertColumnAfter').click();
+  expect(graph.getSelectionCells()).toEqual([table.getChildAt(0)!.children!.at(-1)]);
 });
 
 test('tables and stacks offer their rows and columns', () => {

@@ -81,7 +81,8 @@ function runInPlace(graph: Graph, part: qzCell, run: () => void): void {
     path.unshift(parent.getIndex(place));
     place = parent;
   }
-  if (graph.isStack(part)) addLevel(part, []);
+  addLevel(part, []);
+  if (graph.isTable(part) && part.children?.length) addLevel(part.children[0], []);
   run();
   const added = findNewPart(levels);
   if (added && model.isVisible(added)) graph.setSelectionCell(added);
