@@ -62,6 +62,9 @@ const createStack = (graph: Graph, style: StyleMap): ContainerLayout =>
     resizeParent: isOn(style, 'resizeParent', 1),
     resizeParentMax: isOn(style, 'resizeParentMax', 1),
     resizeLast: isOn(style, 'resizeLast', 0),
+    // A lock keeps lanes and rows from being moved by hand. Without their turn, they would lie on the others.
+    isVertexMovable: (cell: qzCell): boolean =>
+      graph.isCellMovable(cell) || isOn(graph.getCurrentCellStyle(cell), 'locked', 0),
   });
 
 const createRack = (graph: Graph, style: StyleMap): ContainerLayout =>

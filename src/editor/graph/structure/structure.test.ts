@@ -500,6 +500,15 @@ describe('pools and stacks', () => {
     expect([task.parent, boxOf(task)]).toEqual([pool.parent, [150, 150, 40, 30]]);
   });
 
+  test('a locked lane keeps its turn when others change places', () => {
+    const pool = vertex([0, 0, 200, 200], stackStyle);
+    const lanes = [20, 80, 140].map(y => vertex([0, y, 200, 60], 'swimlane;startSize=20;', pool));
+    for (const [key, value] of [['locked', 1] as const, ['movable', 0] as const])
+      graph.setCellStyles(key, value, [lanes[1]]);
+    graph.resizeCell(lanes[0], new qzRectangle(0, 20, 200, 100));
+    expect(lanes.map(lane => boxOf(lane)[1])).toEqual([20, 120, 180]);
+  });
+
   test('a region of a state makes room for what it holds, which keeps its size', () => {
     const state = vertex([0, 0, 140, 80], 'swimlane;startSize=30;childLayout=stackLayout;horizontalStack=0;');
     const region = vertex([0, 30, 140, 50], 'container=1;', state);
