@@ -219,6 +219,21 @@ export class qzCellState extends qzRectangle {
     this.ownBox = box;
   }
 
+  /** The cell covers nothing any more. The state doesn't have to follow the view for that. */
+  forgetBox(): void {
+    this.ownBox = null;
+  }
+
+  /** Takes the shape and the label from the state. It doesn't have to follow the view for that either. */
+  giveUpShapes(): qzShape[] {
+    const painted = [this.ownShape, this.ownText].filter(shape => shape !== null);
+    this.isBare = false;
+    this.ownShape = null;
+    this.ownText = null;
+    this.forgetBox();
+    return painted;
+  }
+
   /** The elements of the shape and of the label. Neither has to follow the view for that. */
   getElements(): ShapeNode[] {
     return [this.ownShape, this.ownText].flatMap(painted => painted?.node ?? []);

@@ -340,7 +340,7 @@ test('while nearly all cells are hidden at once, the others stay as they are, an
   setVisible(false);
   expect(getTexts()).toBe('3x4');
   expect(['v3', 'child', 'v4'].map(boxOf)).toEqual(places);
-  expect(gone.getBoundingClientRect().right).toBeLessThan(0);
+  expect(gone.checkVisibility()).toBe(false);
   queue.removeLeftovers();
   expect(gone.isConnected).toBe(false);
   expect(nodes.every(node => node.isConnected)).toBe(true);

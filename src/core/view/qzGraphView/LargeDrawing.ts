@@ -74,9 +74,13 @@ export class LargeDrawing {
     this.queue.leaveSheets(sheets);
   }
 
-  /** Takes a sheet out of sight. To hide it, or to take it out of the page, would be work for each element in it. */
+  /**
+   * Takes a sheet out of sight. To take it out of the page would be work for each element in it. So would be the next frames if it
+   * were only moved: browsers go on to prepare what they have painted once.
+   */
   private putAway(sheet: Pane): void {
     const layer = (sheet as SVGGElement).ownerSVGElement!;
+    layer.style.contentVisibility = 'hidden';
     layer.style.transform = 'translate(-100000px,-100000px)';
     this.layers.delete(layer);
     this.areas.forget(sheet);

@@ -33,15 +33,13 @@ export class Leftovers {
     this.waitForPause();
   }
 
-  isInClosedSheet({ node }: qzShape): boolean {
-    return this.closedSheets.includes(node?.parentNode as Pane);
+  /** The same for a state whose elements lie in a sheet that isn't shown any more. */
+  takeInSheet(state: qzCellState): void {
+    for (const shape of state.giveUpShapes()) this.shapes.set(shape, null);
+    this.waitForPause();
   }
 
   private keep(shape: qzShape | null): boolean {
-    if (shape && !shape.indicator && this.isInClosedSheet(shape)) {
-      this.shapes.set(shape, null);
-      return true;
-    }
     const box = shape?.getPaintedBox();
     if (!box || !shape!.node || shape!.indicator || !this.view.isInDrawing(shape!.node)) return false;
     this.shapes.set(shape!, this.view.toModelUnits(box));
@@ -71,6 +69,7 @@ export class Leftovers {
   }
 
   private remove(shape: qzShape): void {
+    shape.indicator?.destroy();
     shape.destroy();
     this.shapes.delete(shape);
   }

@@ -139,13 +139,18 @@ export class PaintQueue {
   /** Leaves the elements of a state on the page that is about to be destroyed, if they aren't seen. */
   leave(state: qzCellState): void {
     this.waiting.delete(state);
-    if (!state.paintedShape) return;
-    if (this.leftovers.isInClosedSheet(state.paintedShape) || !this.isSeen(state)) this.leftovers.take(state);
+    if (state.paintedShape && !this.isSeen(state)) this.leftovers.take(state);
   }
 
   /** Leaves sheets on the page that aren't seen any more, with all that is in them. */
   leaveSheets(sheets: Pane[]): void {
     this.leftovers.closedSheets.push(...sheets);
+  }
+
+  /** Leaves a state whose elements are in such a sheet. */
+  leaveInSheet(state: qzCellState): void {
+    this.waiting.delete(state);
+    this.leftovers.takeInSheet(state);
   }
 
   removeLeftovers(): void {

@@ -45,12 +45,18 @@ const toggling = feature<qzGraphView>()({
     this.steps.hide(new Set(states.map(({ cell }) => cell)));
     for (const { cell } of states) this.states.remove(cell);
     const { map } = this.states;
-    if (states.length > MOST * map.size) this.largeDrawing?.keepOnly([...map.values()]);
+    const areMost = this.largeDrawing !== null && states.length > MOST * map.size;
+    if (areMost) {
+      this.largeDrawing!.keepOnly([...map.values()]);
+      this.stateIndex.clear();
+    }
     for (const state of states) {
       const isPlaced = (!state.invalid || this.placed.has(state)) && !this.unrouted.has(state);
-      this.leaveBehind(state);
+      if (areMost) this.largeDrawing!.queue.leaveInSheet(state);
+      else this.largeDrawing?.queue.leave(state);
+      this.discard(state);
       if (isPlaced) this.placed.add(state);
-      state.boundingBox = null;
+      state.forgetBox();
     }
     this.hiddenStates.add(states);
   },
