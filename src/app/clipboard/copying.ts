@@ -1,4 +1,5 @@
 import { extend, feature } from '../../core/compose';
+import { encodeInPieces } from '../../core/io/percentEncoding';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzClipboard } from '../../core/util/qzClipboard';
 import { Editor } from '../../editor/ui/Editor';
@@ -26,7 +27,7 @@ const copying = feature<EditorUi>()({
     } else {
       const cells = qzClipboard.copy(graph, graph.getCellsForClipboard(isCut));
       xml = getCopiedXml();
-      elt.textContent = encodeURIComponent(xml);
+      elt.textContent = encodeInPieces(xml);
       // The next copy lands beside these cells, or where they were.
       this.rememberPaste(isCut ? null : xml);
       if (isCut) {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { percentDecode, percentEncode } from './percentEncoding';
+import { encodeInPieces, percentDecode, percentEncode } from './percentEncoding';
 
 const all = String.fromCharCode(...Array.from({ length: 0xd800 }, (_, code) => code));
 
@@ -12,6 +12,7 @@ test.each([
 ])('%s is encoded as in addresses, and decoded again', (_, text) => {
   const encoded = percentEncode(text);
   expect(new TextDecoder().decode(encoded) === encodeURIComponent(text)).toBe(true);
+  expect(encodeInPieces(text) === encodeURIComponent(text)).toBe(true);
   expect(percentDecode(encoded) === text).toBe(true);
 });
 

@@ -52,6 +52,18 @@ export function percentEncode(text: string, memory?: Uint8Array<ArrayBuffer>): U
   return encoded.subarray(0, at);
 }
 
+/** What `encodeURIComponent` gives, which takes several times as long for a whole text of megabytes as for its pieces. */
+export function encodeInPieces(text: string): string {
+  let encoded = '';
+  for (let start = 0; start < text.length; ) {
+    let end = start + CHUNK;
+    if (isHighSurrogate(text.charCodeAt(end - 1))) end++;
+    encoded += encodeURIComponent(text.slice(start, end));
+    start = end;
+  }
+  return encoded;
+}
+
 /**
  * The text that `percentEncode` has encoded. The bytes are used up: they become those of the text. Null for bytes that
  * it doesn't give, which `decodeURIComponent` may still understand.

@@ -1,4 +1,5 @@
 import { extend, feature, wrap } from '../../core/compose';
+import { encodeInPieces } from '../../core/io/percentEncoding';
 import { readXml } from '../../core/io/plainXml';
 import { qzCodec } from '../../core/io/qzCodec';
 import { qzGraphModel } from '../../core/model/qzGraphModel';
@@ -12,7 +13,7 @@ const clipboard = feature<EditorUi>()({
   async cloneQzCLipboardToSys(): Promise<void> {
     if (qzClipboard.isEmpty()) return;
     try {
-      const data = encodeURIComponent(getCopiedXml());
+      const data = encodeInPieces(getCopiedXml());
       await requestSync({ action: 'clipboardAction', method: 'writeText', data });
     } catch (error) {
       EditorUi.debug('cloneQzCLipboardToSys', error);
