@@ -237,6 +237,52 @@ describe('merging what others wrote', () => {
     ]);
   });
 
+  it('combines what two people have made of one shape, and undo takes back only what the user has done', async () => {
+    const shapeXml = (style: string, label: string, width: number): string =>
+      `<UserObject id="2" label="${label}"${width > 80 ? ' link="https://example.org"' : ''}>` +
+      `<qzCell style="ellipse;${style}" vertex="1" parent="1"><qzGeometry width="${width}" height="40" as="geometry"/>` +
+      '</qzCell></UserObject>';
+    open(fileXml(pageXml('p1', shapeXml('html=1;', 'A', 80))));
+    const { graph } = win;
+    const shown = (): unknown[] => {
+      const { style, value, geometry } = cell('2');
+      const { x, width } = geometry!;
+      return [style, value.getAttribute('label'), value.getAttribute('link'), x, width];
+    };
+    graph.setCellStyles('fontStyle', '1', [cell('2')]);
+    graph.labelChanged(cell('2'), 'mine');
+    graph.moveCells([cell('2')], 30, 0);
+    MemoryFile.stored = fileXml(pageXml('p1', shapeXml('html=1;fillColor=red;', 'A', 120)));
+    await synchronize();
+    const link = 'https://example.org';
+    expect(shown()).toEqual(['ellipse;html=1;fontStyle=1;fillColor=red;', 'mine', link, 30, 120]);
+    expect(file.notice).toBeNull();
+    for (let i = 0; i < 3; i++) win.ui.undo();
+    expect(shown()).toEqual(['ellipse;html=1;fillColor=red;', 'A', link, 0, 120]);
+    for (let i = 0; i < 3; i++) win.ui.redo();
+    expect(shown()).toEqual(['ellipse;html=1;fontStyle=1;fillColor=red;', 'mine', link, 30, 120]);
+  });
+
+  it('leaves a shape where the user has put it, and shows by undo where others have', async () => {
+    const boxes = cellXml('5', 'container', '1', 500) + cellXml('6', 'other') + cellXml('7', 'another');
+    const document = (parent: string, x: number, target: string): string =>
+      fileXml(pageXml('p1', boxes + cellXml('2', 'A', parent, x) + edgeXml('8', '2', target)));
+    open(document('1', 0, '6'));
+    const { graph } = win;
+    graph.model.setTerminal(cell('8'), cell('5'), false);
+    graph.moveCells([cell('2')], 510, 0, false, cell('5'));
+    MemoryFile.stored = document('1', 200, '7');
+    await synchronize();
+    const shown = (): unknown[] => [cell('2').parent!.id, cell('2').geometry!.x, cell('8').target!.id];
+    const own = ['5', 10, '5'];
+    expect(shown()).toEqual(own);
+    expect(file.notice).not.toBeNull();
+    win.ui.undo();
+    expect(shown()).toEqual(['1', 200, '7']);
+    win.ui.redo();
+    expect(shown()).toEqual(own);
+  });
+
   it('keeps a cell that others gave a text and the user removed', async () => {
     open(fileXml(pageXml('p1', cellXml('5', 'container') + cellXml('6', 'A', '5') + cellXml('7', 'B'))));
     win.graph.removeCells([cell('5'), cell('7')]);

@@ -15,6 +15,7 @@ import './patching';
 import './restoring';
 import './removedCells';
 import './otherVersions';
+import './combining';
 import './reloading';
 import './conflicts';
 import './redirecting';

@@ -118,11 +118,14 @@ const merging = feature<CorvaneFile>()({
     const resolver = CorvaneFile.LAST_WRITE_WINS ? own : null;
     this.restoreRemovedCells(patches[0], own, pages);
     this.takeBackInsertedCells(patches[0]);
+    const isEdit = file.isPutBack || this.isRealtime();
+    const otherPlaces = isEdit ? {} : this.combineChanges(patches[0], resolver);
     this.setShadowPages(pages);
     this.shadowData = file.shadowData ?? file.getData();
     const patch = sync?.patchRealtime(patches, resolver, null, immediate);
     const all = patch && !this.ignorePatches([patch]) ? [...patches, patch] : patches;
     this.patch(all, resolver, file.isPutBack, immediate);
+    this.recordOtherPlaces(otherPlaces);
     return true;
   },
 

@@ -1,0 +1,98 @@
+import type { qzGeometry } from '../../core/model/qzGeometry';
+import { qzUtils } from '../../core/util/qzUtils';
+
+/**
+ * What comes out when two people have changed the same thing of one cell, each in another respect: one its colour, the other
+ * its font. Where both have changed the same in different ways, the result is null, or has the own one if `keepsOwn` is set.
+ */
+
+type Fields = Map<string, string>;
+
+function combineFields(base: Fields, own: Fields, theirs: Fields, keepsOwn: boolean): Fields | null {
+  const result = new Map(own);
+  for (const name of new Set([...base.keys(), ...theirs.keys()])) {
+    const [before, mine, other] = [base.get(name), own.get(name), theirs.get(name)];
+    if (other === before || other === mine) continue;
+    if (mine !== before) {
+      if (keepsOwn) continue;
+      return null;
+    }
+    if (other === undefined) result.delete(name);
+    else result.set(name, other);
+  }
+  return result;
+}
+
+/** The name of a shape, which stands before all keys, has an empty one. */
+function readStyle(style: string | null): Fields {
+  const parts = (style ?? '').split(';').filter(part => part !== '');
+  return new Map(parts.map((part, i) => [i === 0 && !part.includes('=') ? '' : part.split('=', 1)[0], part]));
+}
+
+export function combineStyles(
+  base: string | null,
+  own: string | null,
+  theirs: string | null,
+  keepsOwn = false,
+): string | null {
+  if (own === base) return theirs;
+  const fields = combineFields(readStyle(base), readStyle(own), readStyle(theirs), keepsOwn);
+  if (!fields) return null;
+  const isName = ([key]: [string, string]): number => Number(key === '');
+  const parts = [...fields].sort((a, b) => isName(b) - isName(a));
+  return parts.map(([, part]) => `${part};`).join('');
+}
+
+/** Stands for what an element is and holds: cells that have only a text have none. */
+const CONTENT = '';
+
+const isElement = (value: unknown): value is Element => qzUtils.isNode(value);
+
+function readValue(value: unknown): Fields {
+  if (!isElement(value)) return new Map(value == null ? [] : [['label', String(value)]]);
+  const attributes = [...value.attributes].map(({ name, value }): [string, string] => [name, value]);
+  return new Map([...attributes, [CONTENT, value.nodeName + value.innerHTML]]);
+}
+
+/** Values are texts, or elements that have further data of the cell, such as its link. */
+export function combineValues(base: unknown, own: unknown, theirs: unknown, keepsOwn = false): unknown {
+  const fields = combineFields(readValue(base), readValue(own), readValue(theirs), keepsOwn);
+  if (!fields) return null;
+  const content = fields.get(CONTENT);
+  if (content === undefined) return fields.get('label') ?? null;
+  const origin = [own, theirs].find(value => readValue(value).get(CONTENT) === content) as Element;
+  const value = origin.cloneNode(true) as Element;
+  for (const name of value.getAttributeNames()) if (!fields.has(name)) value.removeAttribute(name);
+  for (const [name, text] of fields) if (name !== CONTENT) value.setAttribute(name, text);
+  return value;
+}
+
+/** What of a geometry belongs together. */
+const aspects: (keyof qzGeometry)[][] = [
+  ['x', 'y', 'relative'],
+  ['width', 'height'],
+  ['points'],
+  ['sourcePoint'],
+  ['targetPoint'],
+  ['offset'],
+  ['alternateBounds'],
+];
+
+export function combineGeometries(
+  base: qzGeometry,
+  own: qzGeometry,
+  theirs: qzGeometry,
+  keepsOwn = false,
+): qzGeometry | null {
+  const read = (geometry: qzGeometry): Fields =>
+    new Map(aspects.map((names, i) => [String(i), JSON.stringify(names.map(name => geometry[name] ?? null))]));
+  const fields = combineFields(read(base), read(own), read(theirs), keepsOwn);
+  if (!fields) return null;
+  const result = own.clone();
+  const other = read(theirs);
+  aspects.forEach((names, i) => {
+    if (fields.get(String(i)) !== other.get(String(i))) return;
+    for (const name of names) Object.assign(result, { [name]: theirs[name] });
+  });
+  return result;
+}
