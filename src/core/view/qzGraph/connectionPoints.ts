@@ -177,7 +177,7 @@ const isBeyond = (share: number, distance: number, size: number): boolean =>
   (share < 1 && distance > size) || (share > 0 && distance < 0);
 
 /** Degrees by which the direction of a shape turns its connection points. */
-function getTurn(style: StyleMap): number {
+export function getTurn(style: StyleMap): number {
   const direction = style[qzConstants.STYLE_DIRECTION] ?? '';
   const turnsPoints = Number(style[qzConstants.STYLE_ANCHOR_POINT_DIRECTION] ?? 1) === 1;
   return turnsPoints && Object.hasOwn(TURNS, direction) ? TURNS[direction] : 0;

@@ -5,6 +5,8 @@ import { qzConnectionConstraint } from '../../../core/shape/qzConnectionConstrai
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { qzCellState } from '../../../core/view/qzCellState';
+import { getTurn } from '../../../core/view/qzGraph/connectionPoints';
 import { Graph } from '../Graph';
 
 /** The shape that an edge belongs to: it ends nowhere else. */
@@ -13,6 +15,22 @@ const getOnlyShape = (graph: Graph, edge: qzCell): qzCell | null => {
   const [shape, ...others] = new Set(ends.filter(end => end !== null));
   return others.length ? null : (shape ?? null);
 };
+
+/** Shapes are mirrored before they are turned. So left and right of one that lies on its side are its top and bottom. */
+const isSideways = (graph: Graph, cell: qzCell): boolean => Math.abs(graph.getCellRotation(cell) % 180) === 90;
+
+/** Keeps labels on their side of a mirrored line, which runs the other way. */
+function flipLabels(graph: Graph, edge: qzCell, horizontal: boolean): void {
+  const [axis, extent] = horizontal ? (['x', 'width'] as const) : (['y', 'height'] as const);
+  for (const cell of [edge, ...graph.model.getChildCells(edge, true)]) {
+    const geometry = graph.getCellGeometry(cell)?.clone();
+    if (!geometry?.relative) continue;
+    geometry.y = -geometry.y;
+    geometry.offset = geometry.offset?.clone() ?? new qzPoint();
+    geometry.offset[axis] = -geometry.offset[axis] - geometry[extent];
+    graph.model.setGeometry(cell, geometry);
+  }
+}
 
 /** Mirrored cells. `horizontal` swaps left and right, otherwise top and bottom change places. */
 const flipping = feature<Graph>()({
@@ -36,21 +54,42 @@ const flipping = feature<Graph>()({
           if (shape) this.flipFixedEnds(cell, shape, horizontal, flipped === shape);
           continue;
         }
-        const geometry = this.getCellGeometry(cell);
-        if (geometry) this.flipChildren(cell, horizontal, (horizontal ? geometry.width : geometry.height) / 2);
+        this.flipContents(cell, horizontal);
         shapes.push(cell);
       }
       this.flipShapes(shapes, horizontal);
     });
   },
 
+  /**
+   * Mirrors what lies in a shape about the middle of that. What lies there freely is part of a picture, such as the doors
+   * of a room, and is mirrored itself. Rows and the like only take each other's places.
+   */
+  flipContents(cell: qzCell, horizontal: boolean): void {
+    const { model } = this;
+    const geometry = this.getCellGeometry(cell);
+    if (!geometry) return;
+    const { width, height } = (this.isCellCollapsed(cell) && geometry.alternateBounds) || geometry;
+    this.flipChildren(cell, horizontal, (horizontal ? width : height) / 2);
+    const { keepsPlaces, isDivided } = this.asContainer(cell);
+    if (!keepsPlaces || isDivided) return;
+    const shapes = model.getChildCells(cell, true);
+    for (const shape of shapes) this.flipContents(shape, horizontal);
+    this.flipShapes(shapes, horizontal);
+    for (const edge of model.getChildCells(cell, false, true)) {
+      flipLabels(this, edge, horizontal);
+      for (const isSource of [true, false]) {
+        if (model.isAncestor(cell, model.getTerminal(edge, isSource)))
+          this.flipFixedEnd(edge, isSource, horizontal, true);
+      }
+    }
+  },
+
   /** Mirrors how cells are painted, each for itself: of two doors, one may be mirrored already. */
   flipShapes(cells: qzCell[], horizontal: boolean): void {
     this.changeCellStyles(cells, (style, cell) => {
       const rotation = this.getCellRotation(cell);
-      // Shapes are mirrored before they are turned. So left and right of one that lies on its side are its top and bottom
-      const isSideways = Math.abs(rotation % 180) === 90;
-      const key = horizontal === isSideways ? qzConstants.STYLE_FLIPV : qzConstants.STYLE_FLIPH;
+      const key = horizontal === isSideways(this, cell) ? qzConstants.STYLE_FLIPV : qzConstants.STYLE_FLIPH;
       const isFlipped = qzUtils.getNumber(this.getCurrentCellStyle(cell, true), key, 0) === 1;
       const flipped = qzUtils.setStyle(style, key, isFlipped ? 0 : 1);
       const isLevel = rotation % 90 === 0;
@@ -58,7 +97,7 @@ const flipping = feature<Graph>()({
     });
   },
 
-  /** Mirrors what a cell holds about the line at `c` in the cell. What the children hold moves with them. */
+  /** Mirrors the places of what a cell holds about the line at `c` in the cell. */
   flipChildren(cell: qzCell, horizontal: boolean, c: number): void {
     const { model } = this;
     const axis = horizontal ? 'x' : 'y';
@@ -99,16 +138,23 @@ const flipping = feature<Graph>()({
 
   /** Moves the ends of an edge to the opposite points of a shape, unless these are mirrored with it. */
   flipFixedEnds(edge: qzCell, shape: qzCell, horizontal: boolean, isFlipped: boolean): void {
-    const state = this.view.getState(edge);
     for (const isSource of [true, false]) {
-      if (!state || this.view.getVisibleTerminal(edge, isSource) !== shape) continue;
-      const constraint = this.getConnectionConstraint(state, this.view.getState(shape), isSource);
-      const { point, perimeter, dx, dy } = constraint;
-      if (!point || (isFlipped && !perimeter)) continue;
-      const mirrored = horizontal ? new qzPoint(1 - point.x, point.y) : new qzPoint(point.x, 1 - point.y);
-      const [x, y] = horizontal ? [-(dx ?? 0), dy] : [dx, -(dy ?? 0)];
-      this.setConnectionConstraint(edge, shape, isSource, new qzConnectionConstraint(mirrored, perimeter, null, x, y));
+      if (this.view.getVisibleTerminal(edge, isSource) === shape) {
+        this.flipFixedEnd(edge, isSource, horizontal, isFlipped);
+      }
     }
+  },
+
+  flipFixedEnd(edge: qzCell, isSource: boolean, horizontal: boolean, isFlipped: boolean): void {
+    const shape = this.model.getTerminal(edge, isSource);
+    const state = new qzCellState(this.view, edge, this.getCellStyle(edge));
+    const { point, perimeter, dx, dy } = this.getConnectionConstraint(state, null, isSource);
+    if (!shape || !point || (isFlipped && !perimeter)) return;
+    const isUpright = getTurn(this.getCurrentCellStyle(shape)) % 180 === 90;
+    const isAcross = horizontal === (isSideways(this, shape) === isUpright);
+    const mirrored = isAcross ? new qzPoint(1 - point.x, point.y) : new qzPoint(point.x, 1 - point.y);
+    const [x, y] = isAcross ? [-(dx ?? 0), dy] : [dx, -(dy ?? 0)];
+    this.setConnectionConstraint(edge, shape, isSource, new qzConnectionConstraint(mirrored, perimeter, null, x, y));
   },
 
   /** Lets an elbow edge leave its terminals along the other axis. */

@@ -884,6 +884,24 @@ describe('arranging', () => {
     expect([a.x - b.x, a.y, b.y]).toEqual([40, 100, 110]);
   });
 
+  test('a turned group is mirrored as one picture, with the lines that are pinned in it', () => {
+    const group = vertex([0, 0, 200, 100], 'container=1;rotation=30;');
+    const door = vertex([10, 10, 40, 20], 'rotation=30;', group);
+    const inner = vertex([100, 25, 50, 50], 'container=1;rotation=30;', group);
+    const sign = vertex([20, 15, 20, 20], 'rotation=120;direction=south;', inner);
+    const line = graph.insertEdge(group, null, '', door, sign, 'exitX=1;exitY=0.5;entryX=1;entryY=0.5;');
+    Object.assign(line.geometry!, { y: 10 });
+    graph.flipCells([group], true);
+    expect([door, inner, sign].map(cell => [boxOf(cell)[0], graph.getCellRotation(cell)])).toEqual([
+      [150, 330],
+      [50, 330],
+      [10, 240],
+    ]);
+    const { flipH } = graph.getCellStyle(door);
+    const { exitX, entryX } = graph.getCellStyle(line);
+    expect([flipH, exitX, entryX, line.geometry!.y]).toEqual([1, 0, 1, -10]);
+  });
+
   test('turned and mirrored shapes are mirrored as they are seen, each for itself', () => {
     const looks = ['', 'flipH=1;', 'rotation=90;', 'rotation=30;'].map(style => vertex([0, 0, 20, 20], style));
     graph.flipCells(looks, true);
