@@ -218,7 +218,7 @@ const resizing = feature<qzVertexHandler>()({
     if (!this.unscaledBounds) return;
     const { scale } = graph.view;
     if (this.childOffsetX !== 0 || this.childOffsetY !== 0) {
-      this.moveChildren(cell, Math.round(this.childOffsetX / scale), Math.round(this.childOffsetY / scale));
+      this.moveChildren(cell, tidy(this.childOffsetX / scale), tidy(this.childOffsetY / scale));
     }
     graph.resizeCell(cell, this.unscaledBounds, recurse);
   },

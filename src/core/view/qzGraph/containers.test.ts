@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
 import { qzGeometry } from '../../model/qzGeometry';
+import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { openGraph } from '../openGraph.testing';
 import type { qzGraph } from '.';
@@ -175,3 +176,34 @@ test('the preferred size follows the label', () => {
   expect(size('Some\nwords')[1]).toBeGreaterThan(height);
   expect(size('<b>')[0]).toBeGreaterThan(8);
 });
+
+test.each([0, 90, 30])(
+  'what lies in a shape that is turned by %i degrees keeps its share of it in another size',
+  rotation => {
+    graph.setExtendParents(false);
+    graph.setConstrainChildren(false);
+    const outer = vertex(null, 0, 0, 200, 100, `rotation=${rotation}`);
+    const upright = vertex(outer, 0, 0, 100, 20, `rotation=${rotation}`);
+    const across = vertex(outer, 130, 30, 100, 40, `rotation=${rotation + 90}`);
+    const slanted = vertex(outer, 20, 60, 20, 20, `rotation=${rotation + 45}`);
+    const edge = graph.insertEdge(outer, null, '', null, null);
+    edge.geometry!.points = [new qzPoint(200, 100)];
+    const middle = (): qzPoint => new qzPoint(outer.geometry!.width / 2, outer.geometry!.height / 2);
+    const turn = (cell: qzCell, degrees: number): void => {
+      const geometry = cell.geometry!.clone();
+      geometry.rotate(degrees, middle());
+      graph.getModel().setGeometry(cell, geometry);
+    };
+    const inside = [upright, across, slanted, edge];
+    for (const cell of inside) turn(cell, rotation);
+    graph.resizeCell(outer, new qzRectangle(0, 0, 400, 100), true);
+    for (const cell of inside) turn(cell, -rotation);
+    const rounded = [upright, across, slanted].map(cell => box(cell).map(length => Math.round(length * 10) / 10 + 0));
+    expect(rounded).toEqual([
+      [0, 0, 200, 20],
+      [310, 10, 100, 80],
+      [45.9, 55.9, 28.3, 28.3],
+    ]);
+    expect(edge.geometry!.points![0].x).toBeCloseTo(400);
+  },
+);

@@ -1,4 +1,5 @@
 import { extend, feature } from '../../compose';
+import { getRotation } from '../../layout/turnedContent';
 import type { qzCell } from '../../model/qzCell';
 import type { qzGeometry } from '../../model/qzGeometry';
 import { transaction } from '../../model/transaction';
@@ -8,6 +9,7 @@ import { qzEventObject } from '../../util/qzEventObject';
 import type { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import { qzGraph } from './qzGraph';
+import { Stretch } from './Stretch';
 
 /** Changing the size of cells, with what follows for their children, parents and edges. */
 const resizing = feature<qzGraph>()({
@@ -98,12 +100,33 @@ const resizing = feature<qzGraph>()({
     const geometry = model.getGeometry(cell);
     // The hidden children of a collapsed cell belong to its other size.
     if (!geometry || this.isCellCollapsed(cell)) return;
-    const dx = geometry.width ? newGeometry.width / geometry.width : 1;
-    const dy = geometry.height ? newGeometry.height / geometry.height : 1;
+    const stretch = new Stretch(geometry, newGeometry, getRotation(this, cell));
+    const { dx, dy, rotation } = stretch;
     if (dx === 1 && dy === 1) return;
     transaction(model, () => {
-      for (const child of model.getChildren(cell) ?? []) this.scaleCell(child, dx, dy, true);
+      for (const child of model.getChildren(cell) ?? []) {
+        const isUpright = rotation === 0 && (model.isEdge(child) || getRotation(this, child) % 180 === 0);
+        if (isUpright) this.scaleCell(child, dx, dy, true);
+        else this.stretchChild(child, stretch);
+      }
     });
+  },
+
+  /** Scales a cell along the sides of its parent, where one of the two is turned. */
+  stretchChild(cell: qzCell, stretch: Stretch): void {
+    const model = this.getModel();
+    const geometry = model.getGeometry(cell)?.clone();
+    if (!geometry) return;
+    if (model.isEdge(cell)) {
+      stretch.placeEdge(geometry);
+      model.setGeometry(cell, geometry);
+      return;
+    }
+    const angle = getRotation(this, cell) - stretch.rotation;
+    const { width, height } = this.getScaledGeometry(cell, geometry, ...stretch.getFactors(angle));
+    if (geometry.relative || !this.isCellMovable(cell)) Object.assign(geometry, { width, height });
+    else stretch.placeVertex(geometry, width, height, angle);
+    this.cellResized(cell, geometry, true, true);
   },
 
   /** Multiplies the geometry of a cell, as far as its style lets it move and change its size. */
@@ -111,6 +134,12 @@ const resizing = feature<qzGraph>()({
     const model = this.getModel();
     const previous = model.getGeometry(cell);
     if (!previous) return;
+    const geometry = this.getScaledGeometry(cell, previous, dx, dy);
+    if (model.isVertex(cell)) this.cellResized(cell, geometry, true, recurse);
+    else model.setGeometry(cell, geometry);
+  },
+
+  getScaledGeometry(cell: qzCell, previous: qzGeometry, dx: number, dy: number): qzGeometry {
     const style = this.getCurrentCellStyle(cell);
     const geometry = previous.clone();
     geometry.scale(dx, dy, style[qzConstants.STYLE_ASPECT] === 'fixed');
@@ -130,8 +159,7 @@ const resizing = feature<qzGraph>()({
       geometry.width = previous.width;
       geometry.height = previous.height;
     }
-    if (model.isVertex(cell)) this.cellResized(cell, geometry, true, recurse);
-    else model.setGeometry(cell, geometry);
+    return geometry;
   },
 
   /** Removes the control points of the edges connected to the cells or to anything inside them. */
