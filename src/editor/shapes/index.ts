@@ -21,4 +21,5 @@ import './isometricEdges';
 import './draggedMessages';
 import './levelMessages';
 import './messages';
+import './redirectedMessages';
 import './handles';

@@ -3,10 +3,7 @@ import type { qzCell } from '../../core/model/qzCell';
 import type { Graph } from '../graph';
 import { addRule } from '../graph/rules';
 import { clamp } from './drawing/numbers';
-import { getReach } from './messages';
-
-/** The connection points of a bar lie this far from its ends. */
-const CORNER = 5;
+import { CORNER, getReach } from './messages';
 
 export const isLevel = (graph: Graph, message: qzCell): boolean => {
   const points = graph.view.getState(message)?.absolutePoints ?? [];

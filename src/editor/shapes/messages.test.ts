@@ -4,6 +4,7 @@ import { qzHierarchicalLayout } from '../../core/layout/qzHierarchicalLayout';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzGeometry } from '../../core/model/qzGeometry';
 import { transaction } from '../../core/model/transaction';
+import { qzConnectionConstraint } from '../../core/shape/qzConnectionConstraint';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import type { Graph } from '../graph';
@@ -13,6 +14,7 @@ import { rememberMessages } from './arrangedMessages';
 import '.';
 
 const LIFELINE = 'shape=umlLifeline;perimeter=lifelinePerimeter;portConstraint=eastwest;outlineConnect=0;';
+const BAR = 'points=[[0,0,0,0,5],[0,1,0,0,-5],[1,0,0,0,5],[1,1,0,0,-5]];outlineConnect=0;portConstraint=eastwest;';
 
 let graph: Graph;
 let icons: HoverIcons;
@@ -192,4 +194,39 @@ test('a message that is pinned to two bars stays straight when it is dragged up 
     release(270, to);
     expect(route(message)).toEqual([155, 385].map(x => [x, expected]));
   }
+});
+
+test.each([
+  ['straight', ''],
+  ['right-angled', 'edgeStyle=orthogonalEdgeStyle;'],
+])(
+  'the end of a %s message can be dragged to any participant, and the message lies where it is dropped',
+  (_name, style) => {
+    const [left, right] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 100, BAR));
+    graph.insertVertex(null, null, '', 540, 80, 100, 300, LIFELINE);
+    const message = graph.insertEdge(null, null, '', left, right, style);
+    const dragEnd = (x: number, y: number): number[][] => {
+      graph.setSelectionCell(message);
+      const [from] = graph.view.getState(message)!.absolutePoints!.slice(-1);
+      press(from!.x, from!.y);
+      moveTo(x + 20, y);
+      moveTo(x, y);
+      release(x, y);
+      return route(message);
+    };
+    const level = (from: number, to: number, y: number): number[][] => [from, to].map(x => [x, y]);
+    expect(dragEnd(590, 200)).toEqual(level(155, 590, 200));
+    expect(dragEnd(390, 160)).toEqual(level(155, 385, 160));
+    expect(dragEnd(590, 260)).toEqual(level(155, 590, 225));
+    // The point at the far side of the bar is as near
+    graph.connectCell(message, right, true, new qzConnectionConstraint());
+    expect(dragEnd(149, 225)).toEqual(level(385, 155, 225));
+  },
+);
+
+test('straight messages are drawn level, too', () => {
+  const [left] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 100, BAR));
+  graph.currentEdgeStyle = { edgeStyle: 'none' };
+  draw(left, 390, 200);
+  expect(route(left.edges![0])).toEqual([155, 385].map(x => [x, 200]));
 });

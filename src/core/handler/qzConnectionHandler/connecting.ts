@@ -57,8 +57,8 @@ const connecting = feature<qzConnectionHandler>()({
 
     graph.addEdge(edge, parent, source, target);
     if (this.first) {
-      graph.setConnectionConstraint(edge, source, true, this.sourceConstraint);
-      if (target) graph.setConnectionConstraint(edge, target, false, this.constraintHandler.currentConstraint);
+      graph.setConnectionConstraint(edge, source, true, this.getConstraint(true));
+      if (target) graph.setConnectionConstraint(edge, target, false, this.getConstraint(false));
     }
     if (this.insertBeforeSource) {
       const edgeParent = model.getParent(edge);

@@ -1,4 +1,5 @@
 import { extend, feature } from '../../compose';
+import type { qzConnectionConstraint } from '../../shape/qzConnectionConstraint';
 import { qzPolyline } from '../../shape/qzPolyline';
 import type { qzShape } from '../../shape/qzShape';
 import { qzConstants } from '../../util/qzConstants';
@@ -36,16 +37,17 @@ const preview = feature<qzConnectionHandler>()({
     return this.waypoints;
   },
 
+  /** What an end of the edge will be pinned to. */
+  getConstraint(isSource: boolean): qzConnectionConstraint | null {
+    return isSource ? this.sourceConstraint : this.constraintHandler.currentConstraint;
+  },
+
   /** Lays the preview from the source to the target or the pointer. */
   updateRoute(): void {
-    const { graph, constraintHandler, first, currentPoint } = this;
+    const { graph, first, currentPoint } = this;
     const edge = this.edgeState ?? new qzCellState(graph.view, graph.createEdge(), {});
-    const source = { terminal: this.previous, constraint: this.sourceConstraint, point: first };
-    const target = {
-      terminal: this.currentState,
-      constraint: constraintHandler.currentConstraint,
-      point: currentPoint,
-    };
+    const source = { terminal: this.previous, constraint: this.getConstraint(true), point: first };
+    const target = { terminal: this.currentState, constraint: this.getConstraint(false), point: currentPoint };
     routePreview(edge, source, target, this.getControlPoints());
     this.shape!.points = edge.absolutePoints;
   },
