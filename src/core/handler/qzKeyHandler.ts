@@ -18,6 +18,10 @@ export class qzKeyHandler {
   controlKeys: Record<number, KeyFunction> = {};
   controlShiftKeys: Record<number, KeyFunction> = {};
 
+  /** How many repeats of the held key were left out before the one that is acted on. */
+  missedRepeats = 0;
+  private commandEnd = 0;
+
   keydownHandler: (event: KeyboardEvent) => void;
 
   constructor(graph: qzGraph, target: EventTarget = document.documentElement) {
@@ -102,8 +106,22 @@ export class qzKeyHandler {
     }
     const run = this.isEventIgnored(event) ? null : this.getFunction(event);
     if (!run) return;
-    run(event);
+    if (this.isOutdated(event)) this.missedRepeats++;
+    else {
+      if (!event.repeat) this.missedRepeats = 0;
+      run(event);
+      this.missedRepeats = 0;
+      this.commandEnd = performance.now();
+    }
     qzEvent.consume(event);
+  }
+
+  /**
+   * A held key can repeat faster than a large diagram follows. What waited for the last command is left out, or the work
+   * would go on long after the key is up.
+   */
+  private isOutdated(event: KeyboardEvent): boolean {
+    return event.repeat && event.timeStamp < this.commandEnd;
   }
 
   /** Gives up the gesture or the edited text. */

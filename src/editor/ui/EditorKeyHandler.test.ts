@@ -31,3 +31,19 @@ test.each(['{Control>}{Shift>}{z}{/Shift}{/Control}', '{Control>}{y}{/Control}']
     ui.destroy();
   },
 );
+
+test('a held key has no command left to do when it is up, also where each takes longer than its repeats', () => {
+  const { ui, graph, addVertex } = openWindow();
+  const cell = addVertex('', 0, 0);
+  graph.setSelectionCell(cell);
+  const makeKey = (repeat: boolean): KeyboardEvent =>
+    new KeyboardEvent('keydown', { key: 'ArrowRight', keyCode: 39, repeat, bubbles: true, cancelable: true });
+  const press = (key: KeyboardEvent): unknown => graph.container!.dispatchEvent(key);
+  const waiting = [true, true, true].map(makeKey);
+  press(makeKey(false));
+  waiting.forEach(press);
+  expect(cell.geometry!.x).toBe(1);
+  press(makeKey(true));
+  expect(cell.geometry!.x).toBe(5);
+  ui.destroy();
+});

@@ -118,7 +118,11 @@ export class EditorKeyHandler extends qzKeyHandler {
     if (!direction || graph.isSelectionEmpty()) return super.getFunction(event);
     const cell = graph.getSelectionCell()!;
     if (alt && shift && !control && graph.model.isVertex(cell)) return () => this.connect(cell, direction[0], event);
-    return () => this.ui.nudge(direction[1], direction[2], shift ? graph.gridSize : null, control, event.repeat);
+    return () => {
+      const [, x, y] = direction;
+      const steps = 1 + this.missedRepeats;
+      this.ui.nudge(x * steps, y * steps, shift ? graph.gridSize : null, control, event.repeat);
+    };
   }
 
   /** Draws a connected copy in the direction of the arrow key, also where another shape lies: a command connects that. */
