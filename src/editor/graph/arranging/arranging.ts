@@ -1,6 +1,8 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
+import { qzConstants } from '../../../core/util/qzConstants';
+import { qzUtils } from '../../../core/util/qzUtils';
 import { originOfChildren } from '../../../core/view/qzGraph/canvasPlace';
 import { Graph } from '../Graph';
 
@@ -21,9 +23,12 @@ const arranging = feature<Graph>()({
     const boxes = model.getTopmostCells(given).flatMap(cell => {
       const state = model.isVertex(cell) ? view.getState(cell) : null;
       if (!state) return [];
-      const size = state[extent] / scale;
-      const start = state[axis] / scale - translate;
-      return [{ cell, size, start, centre: start + size / 2 }];
+      const box = qzUtils.getBoundingBox(state, Number(state.style[qzConstants.STYLE_ROTATION] ?? 0)) ?? state;
+      const size = box[extent] / scale;
+      const start = box[axis] / scale - translate;
+      // The corner of a turned shape lies elsewhere before the turn
+      const corner = state[axis] / scale - translate;
+      return [{ cell, size, start, corner, centre: start + size / 2 }];
     });
     if (boxes.length < 3) return given;
     boxes.sort((a, b) => (spacing ? a.start - b.start : a.centre - b.centre));
@@ -36,13 +41,13 @@ const arranging = feature<Graph>()({
 
     transaction(model, () => {
       let position = spacing ? first.start + first.size : first.centre;
-      for (const { cell, size, start } of inner) {
+      for (const { cell, size, start, corner } of inner) {
         position += gap;
-        const target = Math.round(spacing ? position : position - size / 2);
+        const target = Math.round((spacing ? position : position - size / 2) + corner - start);
         if (spacing) position += size;
         const geometry = this.getCellGeometry(cell)?.clone();
         if (!geometry || !this.isCellMovable(cell)) continue;
-        const [dx, dy] = horizontal ? [target - start, 0] : [0, target - start];
+        const [dx, dy] = horizontal ? [target - corner, 0] : [0, target - corner];
         const way = this.limitMove([cell], dx, dy);
         // Steps stay in their lanes.
         if (way.x !== dx || way.y !== dy) continue;

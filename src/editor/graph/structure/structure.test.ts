@@ -1009,6 +1009,14 @@ describe('arranging', () => {
     expect(cells.map(cell => boxOf(cell)[0])).toEqual([places[0][0], expected, places[2][0]]);
   });
 
+  test('gaps between turned shapes are those that are seen', () => {
+    const cells = [0, 30, 200].map(x => vertex([x, 0, 20, 60], 'rotation=90;'));
+    const upright = vertex([100, 0, 20, 60]);
+    graph.distributeCells(true, [...cells, upright], true);
+    // They reach from -20 to 40, 60 to 120, 140 to 160 and 180 to 240
+    expect([...cells, upright].map(cell => boxOf(cell)[0])).toEqual([0, 80, 200, 140]);
+  });
+
   test('shapes of different parents change places by their centres', () => {
     const group = vertex([100, 100, 200, 200]);
     const [a, b] = [vertex([0, 0, 20, 20]), vertex([10, 10, 40, 40], '', group)];
