@@ -126,6 +126,17 @@ test('dragging a corner of a turned vertex keeps the opposite corner', () => {
   expect(boundsOf(cell)).toEqual([180, 220, 140, 60]);
 });
 
+test.each([
+  // The wall reaches from 245 to 255 and from 200 to 300 on the screen; its end comes to 340
+  [90, { x: 0, y: 38 }, [180, 265, 140, 10]],
+  // No side of this one can lie on a line
+  [30, { x: 30, y: 22 }, [197.32, 255, 140, 10]],
+])('sides of a vertex that is turned by %i degrees follow the grid that is seen', (rotation, { x, y }, expected) => {
+  const cell = insert(200, 245, 100, 10, `rotation=${rotation}`);
+  drag(middle(select(cell).sizers![4]), x, y);
+  expect(boundsOf(cell).map(length => Math.round(length * 100) / 100)).toEqual(expected);
+});
+
 test('the children of a group keep their places when its left side moves', () => {
   const parent = insert(100, 100, 200, 100);
   const child = insert(80, 20, 50, 30, '', parent);

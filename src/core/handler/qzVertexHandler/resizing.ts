@@ -23,7 +23,7 @@ const movementBetween = (a: qzRectangle, b: qzRectangle): qzPoint =>
 const resizing = feature<qzVertexHandler>()({
   resizeVertex(me: qzMouseEvent): void {
     const { graph, state, selectionBounds: before } = this;
-    const { scale, translate } = graph.view;
+    const { scale } = graph.view;
     const event = me.getEvent();
     const movement = this.getMovement(me);
     const bounds = this.union(
@@ -33,7 +33,7 @@ const resizing = feature<qzVertexHandler>()({
       this.index!,
       graph.isGridEnabledEvent(event),
       scale,
-      translate,
+      this.getGridOrigin(before, this.index!),
       this.isConstrainedEvent(me),
       this.isCenteredEvent(state, me),
     );
@@ -51,6 +51,24 @@ const resizing = feature<qzVertexHandler>()({
     this.bounds = bounds;
     this.updateUnscaledBounds(me);
     this.showOutcome(() => this.applyResize(me, this.index!));
+  },
+
+  /**
+   * Where the grid begins along the axes of the vertex. After a quarter turn, these run along the lines that are seen. The
+   * sides of one that lies askew never do: they get the lengths of the grid.
+   */
+  getGridOrigin(bounds: qzRectangle, index: number): qzPoint {
+    const { scale, translate } = this.graph.view;
+    const rotation = qzUtils.getNumber(this.state.style, qzConstants.STYLE_ROTATION, 0);
+    if (rotation % 360 === 0) return translate;
+    if (rotation % 90 === 0) {
+      const angle = qzUtils.toRadians(-rotation);
+      const centre = new qzPoint(bounds.getCenterX() / scale, bounds.getCenterY() / scale);
+      return qzUtils.getRotatedPoint(translate, Math.cos(angle), Math.sin(angle), centre);
+    }
+    const x = LEFT.includes(index) ? bounds.x + bounds.width : bounds.x;
+    const y = index < 3 ? bounds.y + bounds.height : bounds.y;
+    return new qzPoint(x / scale, y / scale);
   },
 
   /** Turns the new bounds into those of the geometry. What the user didn't change keeps its exact value. */

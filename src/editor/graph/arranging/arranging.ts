@@ -101,7 +101,11 @@ const arranging = feature<Graph>()({
             point.y = snap(point.y);
           }
         } else if (!geometry.relative) {
+          // Of shapes on their sides, the grid takes what is seen
+          const isAcross = Math.abs(this.getCellRotation(cell) % 180) === 90;
+          if (isAcross) geometry.rotate90();
           geometry.setRect(snap(geometry.x), snap(geometry.y), snapSize(geometry.width), snapSize(geometry.height));
+          if (isAcross) geometry.rotate90();
         }
         model.setGeometry(cell, geometry);
       }

@@ -1038,6 +1038,13 @@ describe('arranging', () => {
     ]);
   });
 
+  test('a turned wall is snapped to the lines that it is seen at', () => {
+    const wall = vertex([52, 47, 98, 10], 'rotation=90;');
+    graph.snapCellsToGrid([wall], 10);
+    // From 100 to 110 and from 0 to 100
+    expect(boxOf(wall)).toEqual([55, 45, 100, 10]);
+  });
+
   test('the selection steps through everything that is shown', () => {
     const [a, b] = [vertex([0, 0, 50, 50]), vertex([100, 0, 50, 50])];
     const inner = vertex([0, 0, 10, 10], '', a);
