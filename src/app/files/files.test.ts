@@ -293,6 +293,40 @@ describe('merging what others wrote', () => {
     expect(labels()).toEqual(['theirs']);
   });
 
+  it.for([
+    ['the user', 'others'],
+    ['others', 'the user'],
+  ])('keeps the line to a cell that %s removed while %s wrote in it', async ([remover]) => {
+    const line = edgeXml('4', '2', '3');
+    const loose = '<qzCell id="4" edge="1" parent="1" source="2"><qzGeometry relative="1" as="geometry"/></qzCell>';
+    open(fileXml(pageXml('p1', cellXml('2', 'A') + cellXml('3', 'B') + line)));
+    const isOwn = remover === 'the user';
+    if (isOwn) {
+      win.graph.model.setTerminal(cell('4'), null, false);
+      win.graph.model.remove(cell('3'));
+    } else win.graph.model.setValue(cell('3'), 'written');
+    const others = isOwn ? cellXml('3', 'written') + line : loose;
+    MemoryFile.stored = fileXml(pageXml('p1', cellXml('2', 'A') + others));
+    await synchronize();
+    expect(cell('3').value).toBe('written');
+    expect(cell('4').target).toBe(cell('3'));
+  });
+
+  it('removes again by undo what a version that took the place of the file brought back', async () => {
+    const pages = [pageXml('p1', cellXml('2', 'A') + cellXml('3', 'B')), pageXml('p2', cellXml('2', 'C'))];
+    open(fileXml(...pages));
+    win.graph.removeCells([cell('3')]);
+    win.ui.removePage(win.ui.pages![1]);
+    saveNow();
+    file.getLatestVersion = success =>
+      success(Object.assign(new MemoryFile(win.ui, fileXml(...pages)), { isPutBack: true }));
+    await synchronize();
+    const shown = (): unknown[] => [win.ui.pages!.length, ...labels()];
+    expect(shown()).toEqual([2, 'A', 'B']);
+    win.ui.undo();
+    expect(shown()).toEqual([1, 'A']);
+  });
+
   it('has such a cell only once when the user undoes his removal', async () => {
     open(fileXml(pageXml('p1', cellXml('5', 'container') + cellXml('6', 'A', '5'))));
     win.graph.removeCells([cell('5')]);

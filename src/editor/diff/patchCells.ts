@@ -74,8 +74,10 @@ export function patchModel(
       // What the user has just written would be gone for good.
       const removed = diff[DIFF_REMOVE]?.filter(id => !hasText(own[id])) ?? [];
       removeCells(model, removed, diff[DIFF_UPDATE]);
+      const left = new Set(diff[DIFF_REMOVE]?.filter(id => model.getCell(id)));
       for (const [id, change] of Object.entries(diff[DIFF_UPDATE] ?? {})) {
-        patchCell(model, model.getCell(id), change, own[id]);
+        const cell = model.getCell(id);
+        patchCell(model, cell, cell && left.size ? keepEnds(cell, change, left) : change, own[id]);
       }
       connectInsertedCells(model, diff[DIFF_INSERT] ?? []);
       addMissingLayer(model);
@@ -132,6 +134,15 @@ export function removeCells(model: qzGraphModel, ids: string[], changes: IdMap<C
     leaveLooseEnds(model, cell, changes);
     model.remove(cell);
   }
+}
+
+/** Edges that others have left without an end, since they removed the shape there, keep it where it is `left`. */
+function keepEnds(edge: qzCell, change: CellChange, left: Set<string>): CellChange {
+  const kept = { ...change };
+  for (const name of ['source', 'target'] as const) {
+    if (kept[name] === '' && left.has(edge[name]?.getId() ?? '')) delete kept[name];
+  }
+  return kept;
 }
 
 function connectInsertedCells(model: qzGraphModel, records: CellRecord[]): void {

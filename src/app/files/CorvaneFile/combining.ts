@@ -75,7 +75,7 @@ function takeOtherPlace(cell: qzCell, before: qzCell, theirs: CellChange, own: C
   const names: string[] = [];
   const other: CellChange = {};
   for (const name of ['source', 'target']) {
-    if (own[name] !== undefined && theirs[name] !== undefined && own[name] !== theirs[name]) names.push(name);
+    if (own[name] && theirs[name] !== undefined && own[name] !== theirs[name]) names.push(name);
   }
   if (own.geometry != null && theirs.geometry != null) {
     const isInSameCell = own.parent === theirs.parent;

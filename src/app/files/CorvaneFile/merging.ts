@@ -113,18 +113,19 @@ const merging = feature<CorvaneFile>()({
       this.checksumError(fail, patches, 'mergeFile', expected, current, file.getCurrentRevisionId());
       return false;
     }
-    this.restoreRemovedPages(patches, pages);
+    // What the user had removed and the version has again comes by a step that undo takes back.
+    const isEdit = file.isPutBack;
+    this.restoreRemovedPages(patches, isEdit ? [] : pages);
     const own = this.isModified() ? this.diffOwnChanges() : null;
     const resolver = CorvaneFile.LAST_WRITE_WINS ? own : null;
     this.restoreRemovedCells(patches[0], own, pages);
-    this.takeBackInsertedCells(patches[0]);
-    const isEdit = file.isPutBack || this.isRealtime();
-    const otherPlaces = isEdit ? {} : this.combineChanges(patches[0], resolver);
+    if (!isEdit) this.takeBackInsertedCells(patches[0]);
+    const otherPlaces = isEdit || this.isRealtime() ? {} : this.combineChanges(patches[0], resolver);
     this.setShadowPages(pages);
     this.shadowData = file.shadowData ?? file.getData();
     const patch = sync?.patchRealtime(patches, resolver, null, immediate);
     const all = patch && !this.ignorePatches([patch]) ? [...patches, patch] : patches;
-    this.patch(all, resolver, file.isPutBack, immediate);
+    this.patch(all, resolver, isEdit, immediate);
     this.recordOtherPlaces(otherPlaces);
     return true;
   },

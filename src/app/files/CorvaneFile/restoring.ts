@@ -10,6 +10,7 @@ import {
   DIFF_INSERT,
   DIFF_REMOVE,
   DIFF_UPDATE,
+  idMap,
   type PagePatch,
 } from '../../../editor/diff/patchFormat';
 import { createSettledRecord } from '../../../editor/diff/strandedCells';
@@ -79,6 +80,15 @@ const restoring = feature<CorvaneFile>()({
       const records = [...back, ...(cells[DIFF_INSERT] ?? []).map(({ id }) => settle(id))];
       if (records.length) cells[DIFF_INSERT] = records;
       this.takeBackCells(ui.getPageById(pageId)!, back, known);
+      // The edges there lost their ends with the cells.
+      cells[DIFF_UPDATE] ??= idMap();
+      for (const [id, change] of Object.entries(own[DIFF_UPDATE]![pageId].cells![DIFF_UPDATE] ?? {})) {
+        for (const name of ['source', 'target'] as const) {
+          const end = places[id]?.cell[name]?.getId();
+          if (change[name] !== '' || !end || !written.includes(end)) continue;
+          cells[DIFF_UPDATE][id] = { [name]: end, ...cells[DIFF_UPDATE][id] };
+        }
+      }
     }
   },
 
