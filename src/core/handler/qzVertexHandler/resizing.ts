@@ -1,6 +1,5 @@
 import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
-import { transaction } from '../../model/transaction';
 import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
@@ -242,15 +241,7 @@ const resizing = feature<qzVertexHandler>()({
   },
 
   moveChildren(cell: qzCell, dx: number, dy: number): void {
-    const model = this.graph.getModel();
-    transaction(model, () => {
-      for (const child of model.getChildren(cell) ?? []) {
-        const geometry = model.getGeometry(child)?.clone();
-        if (!geometry) continue;
-        geometry.translate(dx, dy);
-        model.setGeometry(child, geometry);
-      }
-    });
+    this.graph.moveContents(cell, dx, dy);
   },
 
   moveLabel(me: qzMouseEvent): void {

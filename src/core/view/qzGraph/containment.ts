@@ -133,10 +133,9 @@ const containment = feature<qzGraph>()({
     if (width <= outer.width && height <= outer.height) return;
     const bounds = new qzRectangle(outer.x, outer.y, width, height);
     keepTurnedCorner(bounds, outer, getRotation(this, parent));
-    const [dx, dy] = [outer.x - bounds.x, outer.y - bounds.y];
     this.cellsResized([parent], [bounds], false);
     // The corner that a turned container is measured from has moved, but not what is inside
-    if (dx || dy) for (const child of model.getChildren(parent) ?? []) this.translateCell(child, dx, dy);
+    this.moveContents(parent, outer.x - bounds.x, outer.y - bounds.y);
   },
 
   /** Lets the parents grow until all the cells fit, as far as they do so. */

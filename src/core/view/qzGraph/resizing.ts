@@ -7,6 +7,7 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
 import { qzEventObject } from '../../util/qzEventObject';
 import type { qzRectangle } from '../../util/qzRectangle';
+import { keepTurnedCorner } from '../../util/turnedCorner';
 import type { qzCellState } from '../qzCellState';
 import { qzGraph } from './qzGraph';
 import { Stretch } from './Stretch';
@@ -37,6 +38,34 @@ const resizing = feature<qzGraph>()({
       this.fireEvent(new qzEventObject(qzEvent.RESIZE_CELLS, 'cells', cells, 'bounds', bounds, 'previous', previous));
     });
     return cells;
+  },
+
+  /**
+   * Lets a cell that is about to get another size begin where it is seen to begin: turned about its new middle, a wall would
+   * leave its line. What it holds stays in its place, unless it follows the size with `recurse`.
+   */
+  keepVisibleCorner(cell: qzCell, geometry: qzGeometry, recurse = false): void {
+    const model = this.getModel();
+    const former = model.getGeometry(cell);
+    if (!former || geometry.relative || (geometry.width === former.width && geometry.height === former.height)) return;
+    keepTurnedCorner(geometry, former, getRotation(this, cell));
+    if (!recurse && !this.isCellCollapsed(cell)) {
+      this.moveContents(cell, former.x - geometry.x, former.y - geometry.y);
+    }
+  },
+
+  /** Moves what lies in a cell, but not what has its place by the size of that. */
+  moveContents(cell: qzCell, dx: number, dy: number): void {
+    if (dx === 0 && dy === 0) return;
+    const model = this.getModel();
+    transaction(model, () => {
+      for (const child of model.getChildren(cell) ?? []) {
+        const geometry = model.getGeometry(child)?.clone();
+        if (!geometry) continue;
+        geometry.translate(dx, dy);
+        model.setGeometry(child, geometry);
+      }
+    });
   },
 
   /** Gives the geometries that the cells had before. */

@@ -227,7 +227,9 @@ const geometry = feature<ArrangePanel>()({
         const { width, height } = graph.getCellGeometry(cell)!;
         const outside = graph.getChildrenOutside(cell);
         const state = graph.view.getState(cell);
-        if (state && graph.isRecursiveVertexResize(state)) graph.resizeChildCells(cell, geo);
+        const isRecursive = state !== null && graph.isRecursiveVertexResize(state);
+        graph.keepVisibleCorner(cell, geo, isRecursive);
+        if (isRecursive) graph.resizeChildCells(cell, geo);
         model.setGeometry(cell, geo);
         // What a folded cell hides belongs to its other size
         const isResized = geo.width !== width || geo.height !== height;

@@ -270,6 +270,19 @@ test('what leaves everything in its place is no step', () => {
   expect(undoManager.history).toHaveLength(steps + 1);
 });
 
+test('a turned group takes over a size with what it holds, and begins where it was seen to', () => {
+  const { graph, ui, run, addVertex } = editorWindow;
+  const group = addVertex('container=1;rotation=90;');
+  Object.assign(group.geometry!, { x: 100, y: 100, width: 100, height: 20 });
+  const part = graph.insertVertex(group, null, '', 0, 0, 100, 20, 'rotation=90;');
+  ui.copiedSize = new qzRectangle(0, 0, 200, 20);
+  graph.setSelectionCell(group);
+  run('pasteSize');
+  // Both hang down from 60 to 260
+  expect(group.geometry).toMatchObject({ x: 50, y: 150, width: 200, height: 20 });
+  expect(part.geometry).toMatchObject({ x: 0, y: 0, width: 200, height: 20 });
+});
+
 test('a line has no size that shapes could take over', () => {
   const { graph, ui, run, addVertex, addEdge } = editorWindow;
   const shape = addVertex();

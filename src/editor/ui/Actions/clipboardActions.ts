@@ -199,7 +199,9 @@ defineActions(({ ui, graph }) => {
             if (!geometry) continue;
             geometry.width = size.width;
             geometry.height = size.height;
-            graph.model.setGeometry(cell, geometry);
+            const isRecursive = graph.isRecursiveResize(graph.view.getState(cell));
+            graph.keepVisibleCorner(cell, geometry, isRecursive);
+            graph.resizeCell(cell, geometry, isRecursive);
           }
         });
       },

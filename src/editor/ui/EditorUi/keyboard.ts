@@ -131,7 +131,9 @@ const keyboard = feature<EditorUi>()({
         // What has no size can't be seen or pressed any more
         if (dx) geometry.width = Math.max(1, geometry.width + dx);
         if (dy) geometry.height = Math.max(1, geometry.height + dy);
-        graph.resizeCell(cell, geometry, graph.isRecursiveResize(graph.view.getState(cell)));
+        const isRecursive = graph.isRecursiveResize(graph.view.getState(cell));
+        graph.keepVisibleCorner(cell, geometry, isRecursive);
+        graph.resizeCell(cell, geometry, isRecursive);
       }
     });
   },
