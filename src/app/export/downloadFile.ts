@@ -3,8 +3,9 @@ import { Graph } from '../../editor/graph';
 import type { DiagramPage } from '../../editor/pages';
 import { tellMissingPages } from '../../editor/pages/damagedPages';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { readInSteps } from '../../editor/ui/readInSteps';
 import { getExportedCells } from '../formats/pictures/documentCopy';
-import { drawOutput, embedResources } from '../formats/pictures/drawOutput';
+import { drawOutputInSteps, embedResources } from '../formats/pictures/drawOutput';
 import { getPictureXml } from '../formats/pictures/pictureXml';
 import { prepareFormulas } from '../formats/resources/math';
 import { runExport } from './exportTask';
@@ -24,12 +25,13 @@ interface DocumentOptions extends RequestOptions {
 async function drawSvgFile({ editor }: EditorUi, { ignoreSelection, ...options }: DocumentOptions): Promise<string> {
   const { graph } = editor;
   await prepareFormulas(graph);
-  const root = drawOutput(editor, graph, {
+  const picture = {
     cells: getExportedCells(graph, ignoreSelection),
     isTransparent: options.transparent || null,
     hasShadow: options.hasShadow,
     isForText: true,
-  });
+  };
+  const root = await readInSteps(graph, portion => drawOutputInSteps(editor, graph, picture, portion));
   await embedResources(editor, root, {});
   return `${Graph.xmlDeclaration}\n${Graph.svgDoctype}\n${getPictureXml(root)}`;
 }

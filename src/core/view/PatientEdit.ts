@@ -1,9 +1,7 @@
 import type { Change } from '../util/qzUndoableEdit';
+import type { Steps } from '../util/steps';
 import { areOfCells, PatientWork } from './PatientWork';
 import type { qzGraph } from './qzGraph';
-
-/** Work that gives the share that is done after each of its steps. */
-export type Steps<T> = Generator<number, T>;
 
 /** The share of the whole that is done once all has changed that isn't seen yet. */
 const CHANGED = 0.3;

@@ -1,4 +1,5 @@
 import type { qzGraphModel } from '../../core/model/qzGraphModel';
+import { wrapSteps } from '../../core/util/steps';
 import { LaidOutDiagram } from '../../core/view/qzGraphView/LaidOutDiagram';
 import type { Graph } from './index';
 import { withIdleShapes } from './offscreen';
@@ -16,6 +17,5 @@ export function* layOutAhead(
   options: Partial<Pick<Graph, 'background' | 'hiddenTags'>>,
 ): Generator<number, void> {
   const steps = new LaidOutDiagram<Graph>(graph, model, options).layOut(PORTION);
-  const takeStep = (): IteratorResult<number, void> => withIdleShapes(graph, () => steps.next());
-  for (let step = takeStep(); !step.done; step = takeStep()) yield step.value;
+  yield* wrapSteps(steps, takeStep => withIdleShapes(graph, takeStep));
 }

@@ -1,6 +1,7 @@
 import { wrap } from '../../core/compose';
 import { qzText } from '../../core/shape/qzText';
 import { qzConstants } from '../../core/util/qzConstants';
+import type { Steps } from '../../core/util/steps';
 import type { qzCellRenderer } from '../../core/view/qzCellRenderer';
 import type { qzCellState } from '../../core/view/qzCellState';
 import { qzStylesheet } from '../../core/view/qzStylesheet';
@@ -80,9 +81,10 @@ export const withIdleShapes = <T>({ view, cellRenderer }: Graph, work: () => T):
 
 /**
  * Lets `work` draw the same diagram in another look. It gets a stand-in for the graph that differs in its look and has
- * a view of its own, so that nothing happens to the one on the screen. That view measures nothing.
+ * a view of its own, so that nothing happens to the one on the screen. That view measures nothing. Both lay it out and work
+ * in portions of so many milliseconds.
  */
-export const withLook = <T>(graph: Graph, look: Look, work: (graph: Graph) => T): T => {
+export function* withLook<T>(graph: Graph, look: Look, work: (graph: Graph) => Steps<T>, portion: number): Steps<T> {
   const standIn: Graph = Object.create(graph);
   Object.assign(standIn, look, {
     container: createHiddenContainer(),
@@ -98,12 +100,13 @@ export const withLook = <T>(graph: Graph, look: Look, work: (graph: Graph) => T)
   view.updateBoundingBox = () => {};
   try {
     view.init();
+    if (Number.isFinite(portion)) for (const share of view.validateAhead(portion)) yield share / 2;
     view.validate();
-    return work(standIn);
+    return yield* work(standIn);
   } finally {
     view.destroy();
   }
-};
+}
 
 const statics = {
   /**

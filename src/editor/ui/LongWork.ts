@@ -3,7 +3,7 @@ import type { EditorUi } from './EditorUi/EditorUi';
 import type { Spinner } from './Spinner';
 
 /** The window may be busy for so long before it answers its user again, in milliseconds. */
-const SLICE = 50;
+export const SLICE = 50;
 /** What is over sooner needn't tell how far it is, in milliseconds. */
 const PATIENCE = 1000;
 
@@ -52,6 +52,13 @@ export class LongWork {
 
   isOver(): boolean {
     return !this.spinner.active || this.spinner.count !== this.count;
+  }
+
+  /** True for what the user does with the busy indicator, such as giving the work up. */
+  isMeantBy(event: Event): boolean {
+    const { container } = this.spinner;
+    if (event instanceof KeyboardEvent && this.spinner.isGivenUpBy(event)) return true;
+    return event.target instanceof Node && container.contains(event.target);
   }
 
   /** What follows is a part of the work, which leads up to this share of the whole. */
@@ -103,7 +110,7 @@ export class LongWork {
   }
 }
 
-const getRunning = (): LongWork | null => {
+export const getRunning = (): LongWork | null => {
   if (running?.isOver()) running = null;
   return running;
 };
@@ -172,7 +179,7 @@ export const painted = (): Promise<unknown> =>
   ]);
 
 /** What begins something else, which may count on what is done by now. */
-const userEvents = ['keydown', 'pointerdown', 'cut', 'copy', 'paste', 'drop'];
+export const userEvents = ['keydown', 'pointerdown', 'cut', 'copy', 'paste', 'drop'];
 
 /**
  * Does work that can't pause while the busy indicator shows. It doesn't wait for the indicator when the user goes on: on a

@@ -4,7 +4,7 @@ import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzUtils } from '../../core/util/qzUtils';
-import type { Steps } from '../../core/view/PatientEdit';
+import type { Steps } from '../../core/util/steps';
 import type { Graph } from '../graph';
 import type { EditorUi } from './EditorUi';
 import { makeStepsLong, untilResting } from './longSteps.testing';

@@ -2,11 +2,12 @@ import type { qzCell } from '../../core/model/qzCell';
 import { LEAVING } from '../../core/util/askOnLeaving';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
-import { PatientEdit, type Steps } from '../../core/view/PatientEdit';
+import type { Steps } from '../../core/util/steps';
+import { PatientEdit } from '../../core/view/PatientEdit';
 import { PatientReplay } from '../../core/view/PatientReplay';
 import { areOfCells } from '../../core/view/PatientWork';
 import type { EditorUi } from './EditorUi/EditorUi';
-import { beginLongWork, GivenUp, painted, workBusily } from './LongWork';
+import { beginLongWork, GivenUp, painted, userEvents, workBusily } from './LongWork';
 
 /** With more cells, most that changes all of them takes up to a second or longer. */
 const MANY_CELLS = 3000;
@@ -15,9 +16,9 @@ const MANY_CELLS = 3000;
 const MANY_AT_ONCE = 10_000;
 
 /** What begins something else, which may count on what is done by now, and what keeps a window from working on. */
-const interruptions = ['keydown', 'pointerdown', 'cut', 'copy', 'paste', 'drop', LEAVING, 'visibilitychange'];
+const interruptions = [...userEvents, LEAVING, 'visibilitychange'];
 /** Keys that belong to the next one. */
-const silentKeys = ['Shift', 'Control', 'Alt', 'Meta'];
+export const silentKeys = ['Shift', 'Control', 'Alt', 'Meta'];
 
 /** How much shorter a diagram is in a compressed page, at least. */
 export const PACKED = 7;

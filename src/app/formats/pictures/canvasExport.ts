@@ -5,9 +5,10 @@ import type { qzUrlConverter } from '../../../core/util/qzUrlConverter';
 import type { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
 import { goOn, headFor } from '../../../editor/ui/LongWork';
+import { readInSteps } from '../../../editor/ui/readInSteps';
 import { getMissingFiles, type ImageCache } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
-import { drawOutput, embedResources, type OutputOptions } from './drawOutput';
+import { drawOutputInSteps, embedResources, type OutputOptions } from './drawOutput';
 import { takeLayers } from './pictureLayers';
 
 /** Browsers draw nothing on a canvas with a longer side. */
@@ -87,9 +88,11 @@ export async function drawCanvas(
   const { imageCache, converter, isExact } = options;
   await prepareFormulas(graph);
   headFor(0.3);
-  const root = drawOutput(editor, graph, { ...picture, isForPixels: true });
+  const { root, fonts } = await readInSteps(graph, function* (portion) {
+    const drawn = yield* drawOutputInSteps(editor, graph, { ...picture, isForPixels: true }, portion);
+    return { root: drawn, fonts: graph.getCustomFonts() };
+  });
   if (isExact) checkSize(root, picture.scale ?? 1);
-  const fonts = graph.getCustomFonts();
   await goOn();
   headFor(0.5);
   await embedResources(editor, root, { fonts, imageCache, converter });

@@ -1,15 +1,17 @@
 import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { type Steps, wrapSteps } from '../../../core/util/steps';
 import { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { goOn, headFor } from '../../../editor/ui/LongWork';
+import { readInSteps } from '../../../editor/ui/readInSteps';
 import { runExport, tellMissing } from '../../export/exportTask';
 import { getMissingFiles } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
 import { type FileOptions, getDocumentCopy, getExportedCells } from './documentCopy';
-import { drawOutput, embedResources } from './drawOutput';
+import { drawOutputInSteps, embedResources } from './drawOutput';
 import './labelPictures';
 import { getPictureXml } from './pictureXml';
 
@@ -24,17 +26,22 @@ export interface SvgFileOptions extends FileOptions {
 /** As the program itself makes pictures of labels. */
 const { replaceAlternateContent } = EditorUi.prototype;
 
-/** Draws the page on view. Labels that become pictures need no note for viewers that don't show them. */
-function drawPage(ui: EditorUi, options: SvgFileOptions): SVGSVGElement {
-  const { editor } = ui;
+/** Labels that become pictures need no note for viewers that don't show them. */
+function withoutNote<T>(draw: () => T): T {
   const warning = Graph.foreignObjectWarningText;
   if (Editor.foreignObjectImages) Graph.foreignObjectWarningText = '';
-  const isForText = ui.replaceAlternateContent === replaceAlternateContent;
   try {
-    return drawOutput(editor, editor.graph, { ...options, isForText });
+    return draw();
   } finally {
     Graph.foreignObjectWarningText = warning;
   }
+}
+
+/** Draws the page on view. */
+function* drawPage(ui: EditorUi, options: SvgFileOptions, portion: number): Steps<SVGSVGElement> {
+  const { editor } = ui;
+  const isForText = ui.replaceAlternateContent === replaceAlternateContent;
+  return yield* wrapSteps(drawOutputInSteps(editor, editor.graph, { ...options, isForText }, portion), withoutNote);
 }
 
 async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: string; missing: string[] }> {
@@ -43,10 +50,14 @@ async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: s
   const { hasFonts, hasImages, isEditable } = options;
   await prepareFormulas(graph);
   headFor(0.3);
-  const root = drawPage(ui, { ...options, hasFontLinks: !hasFonts });
-  // The user may go on working: fonts and copy must be those of what is drawn.
-  const fonts = hasFonts ? graph.getCustomFonts() : null;
-  const copy = isEditable ? getDocumentCopy(ui, options) : null;
+  const { root, fonts, copy } = await readInSteps(graph, function* (portion) {
+    return {
+      root: yield* drawPage(ui, { ...options, hasFontLinks: !hasFonts }, portion),
+      // The user may go on working: fonts and copy must be those of what is drawn.
+      fonts: hasFonts ? graph.getCustomFonts() : null,
+      copy: isEditable ? getDocumentCopy(ui, options) : null,
+    };
+  });
   if (!hasFonts) editor.addFontCss(root);
   await goOn();
   headFor(0.4);

@@ -1,5 +1,7 @@
 import type { qzCell } from '../../../core/model/qzCell';
+import { finishSteps, type Steps, wrapSteps } from '../../../core/util/steps';
 import { Graph } from '..';
+import { drawInSteps } from './svgExport';
 
 /** What a picture of a diagram shows, and how. */
 export interface PictureOptions {
@@ -63,13 +65,25 @@ const canBeDrafted = (graph: Graph, { cells, isForPixels, isForText }: PictureOp
   graph.createSvgImageExport === createSvgImageExport &&
   graph.createSvgExportCanvas === createSvgExportCanvas;
 
-export function drawPicture(graph: Graph, options: PictureOptions): SVGSVGElement {
+/** Tells the graph what is drawn for as long as `work` lasts. */
+function withPurpose<T>(graph: Graph, isForPixels: boolean, isDraft: boolean, work: () => T): T {
   const { isDrawnAsPixels, isDrafted } = graph;
-  graph.isDrawnAsPixels = !!options.isForPixels;
-  graph.isDrafted = canBeDrafted(graph, options);
+  graph.isDrawnAsPixels = isForPixels;
+  graph.isDrafted = isDraft;
   try {
-    return draw(graph, options);
+    return work();
   } finally {
     Object.assign(graph, { isDrawnAsPixels, isDrafted });
   }
 }
+
+/** Draws in portions of so many milliseconds, unless that has to be done by others. */
+export function* drawPictureInSteps(graph: Graph, options: PictureOptions, portion: number): Steps<SVGSVGElement> {
+  const isForPixels = !!options.isForPixels;
+  if (!canBeDrafted(graph, options)) return withPurpose(graph, isForPixels, false, () => draw(graph, options));
+  const steps = drawInSteps(graph, options, portion);
+  return yield* wrapSteps(steps, takeStep => withPurpose(graph, isForPixels, true, takeStep));
+}
+
+export const drawPicture = (graph: Graph, options: PictureOptions): SVGSVGElement =>
+  finishSteps(drawPictureInSteps(graph, options, Number.POSITIVE_INFINITY));

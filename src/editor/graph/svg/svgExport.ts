@@ -2,6 +2,7 @@ import type { qzImageExport } from '../../../core/canvas/qzImageExport';
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzConstants } from '../../../core/util/qzConstants';
+import { finishSteps, type Steps } from '../../../core/util/steps';
 import { drawingSettings } from '../drawingSettings';
 import { Graph } from '../Graph';
 import { typesetFormulas } from '../labels/formulas';
@@ -9,6 +10,7 @@ import { withLook } from '../offscreen';
 import { getLoadedClass } from '../pageGlobals';
 import type { BackgroundImage } from '../pages/backgroundImages';
 import { getLook, isDrawnDark } from '../styles/looks';
+import type { PictureOptions } from './drawPicture';
 import { type DrawingOptions, drawSvg, getDrawnArea } from './svgDrawing';
 
 const getDefs = (root: Element): Element => root.getElementsByTagName('defs')[0];
@@ -53,6 +55,65 @@ const typesetPicture = (root: Element): void => {
   if (styles) getDefs(root).append(svgDocument.importNode(styles, true));
 };
 
+/** What only callers of the operation choose. */
+interface SvgOptions extends PictureOptions {
+  showText?: boolean | null;
+  imageExport?: qzImageExport | null;
+  hasNoCssClass?: boolean | null;
+}
+
+/** Draws a picture in portions of so many milliseconds, where that is possible. */
+export function* drawInSteps(
+  graph: Graph,
+  picture: SvgOptions,
+  portion = Number.POSITIVE_INFINITY,
+): Steps<SVGSVGElement> {
+  const { background, theme, linkTarget } = picture;
+  const image = graph.backgroundImage as BackgroundImage | null;
+  const isByStyleSheet = drawingSettings.enableCssDarkMode;
+  const options: DrawingOptions = {
+    background: background && background !== qzConstants.NONE ? background : null,
+    backgroundImage: image && isByStyleSheet ? graph.adaptBackgroundPage(image, theme) : image,
+    scale: picture.scale || 1,
+    border: picture.border ?? 0,
+    nocrop: picture.noCrop ?? false,
+    crisp: picture.isCrisp ?? true,
+    showText: picture.showText ?? true,
+    cells: picture.cells ?? null,
+    imageExport: picture.imageExport ?? graph.createSvgImageExport(),
+  };
+  const area = getDrawnArea(graph, options);
+  const draw = function* (drawn: Graph): Steps<SVGSVGElement> {
+    const { root, canvas } = yield* drawSvg(drawn, area, options, portion);
+    drawn.updateSvgLinks(root, linkTarget, true);
+    if (picture.hasLinks === false) drawn.disableSvgLinks(root);
+    drawn.addForeignObjectWarning(canvas, root);
+    return root;
+  };
+
+  const isDark = isDrawnDark(graph);
+  const hasOtherColors = !isByStyleSheet && graph.themes && theme && (theme === 'dark') !== isDark;
+  const root = yield* hasOtherColors ? withLook(graph, getLook(graph, !isDark), draw, portion) : draw(graph);
+
+  if (isByStyleSheet && (theme === 'dark' || theme === 'auto')) {
+    const cssClass = picture.hasNoCssClass ? null : `ge-export-svg-${theme}`;
+    if (cssClass) root.setAttribute('class', cssClass);
+    getDefs(root).append(Graph.createSvgDarkModeStyle(root.ownerDocument, theme, cssClass, background));
+    // What a browser shows around the picture is no part of what the style sheet inverts.
+    if (background && theme === 'dark') root.style.backgroundColor = Graph.invertColor(background);
+  }
+  const isDarkDrawing = hasOtherColors ? !isDark : isDark;
+  if (root.querySelector('foreignObject a[href]')) addStyle(root, createLinkCss(isDarkDrawing));
+  // Pictures that adapt to the page, such as those made from texts, would take it for a light one.
+  if (isDarkDrawing) for (const image of root.querySelectorAll('image')) image.style.colorScheme = 'dark';
+  if (picture.hasFontLinks) graph.addSvgFonts(root);
+  if (isByStyleSheet && drawingSettings.replaceSvgDataUris && image?.originalSrc) {
+    getLoadedClass('EditorUi')?.prototype.embedSvgImages?.(root);
+  }
+  if (graph.mathEnabled) typesetPicture(root);
+  return root;
+}
+
 /** The diagram as an SVG picture that looks like the canvas. The view on the screen stays as it is. */
 const svgExport = feature<Graph>()({
   /**
@@ -77,49 +138,23 @@ const svgExport = feature<Graph>()({
     noCssClass?: boolean | null,
     disableLinks?: boolean | null,
   ): SVGSVGElement {
-    const image = this.backgroundImage as BackgroundImage | null;
-    const isByStyleSheet = drawingSettings.enableCssDarkMode;
-    const options: DrawingOptions = {
-      background: background && background !== qzConstants.NONE ? background : null,
-      backgroundImage: image && isByStyleSheet ? this.adaptBackgroundPage(image, theme) : image,
-      scale: scale || 1,
-      border: border ?? 0,
-      nocrop: nocrop ?? false,
-      crisp: crisp ?? true,
-      showText: showText ?? true,
-      cells: cells ?? ((ignoreSelection ?? true) ? null : this.getSelectionCells()),
-      imageExport: imgExport ?? this.createSvgImageExport(),
-    };
-    const area = getDrawnArea(this, options);
-    const draw = (graph: Graph): SVGSVGElement => {
-      const { root, canvas } = drawSvg(graph, area, options);
-      this.updateSvgLinks(root, linkTarget, true);
-      if (disableLinks) this.disableSvgLinks(root);
-      this.addForeignObjectWarning(canvas, root);
-      return root;
-    };
-
-    const isDark = isDrawnDark(this);
-    const hasOtherColors = !isByStyleSheet && this.themes && theme && (theme === 'dark') !== isDark;
-    const root = hasOtherColors ? withLook(this, getLook(this, !isDark), draw) : draw(this);
-
-    if (isByStyleSheet && (theme === 'dark' || theme === 'auto')) {
-      const cssClass = noCssClass ? null : `ge-export-svg-${theme}`;
-      if (cssClass) root.setAttribute('class', cssClass);
-      getDefs(root).append(Graph.createSvgDarkModeStyle(root.ownerDocument, theme, cssClass, background));
-      // What a browser shows around the picture is no part of what the style sheet inverts.
-      if (background && theme === 'dark') root.style.backgroundColor = Graph.invertColor(background);
-    }
-    const isDarkDrawing = hasOtherColors ? !isDark : isDark;
-    if (root.querySelector('foreignObject a[href]')) addStyle(root, createLinkCss(isDarkDrawing));
-    // Pictures that adapt to the page, such as those made from texts, would take it for a light one.
-    if (isDarkDrawing) for (const picture of root.querySelectorAll('image')) picture.style.colorScheme = 'dark';
-    if (incExtFonts) this.addSvgFonts(root);
-    if (isByStyleSheet && drawingSettings.replaceSvgDataUris && image?.originalSrc) {
-      getLoadedClass('EditorUi')?.prototype.embedSvgImages?.(root);
-    }
-    if (this.mathEnabled) typesetPicture(root);
-    return root;
+    return finishSteps(
+      drawInSteps(this, {
+        background,
+        scale,
+        border,
+        noCrop: nocrop,
+        isCrisp: crisp,
+        cells: cells ?? ((ignoreSelection ?? true) ? null : this.getSelectionCells()),
+        showText,
+        imageExport: imgExport,
+        linkTarget,
+        hasFontLinks: incExtFonts,
+        theme,
+        hasNoCssClass: noCssClass,
+        hasLinks: !disableLinks,
+      }),
+    );
   },
 
   addSvgFonts(root: Element): void {

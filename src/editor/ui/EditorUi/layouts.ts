@@ -8,7 +8,7 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { Change } from '../../../core/util/qzUndoableEdit';
-import type { Steps } from '../../../core/view/PatientEdit';
+import type { Steps } from '../../../core/util/steps';
 import { qzEffects } from '../../../core/view/qzEffects';
 import type { ContainerLayout } from '../../../core/view/qzLayoutManager';
 import type { Graph } from '../../graph';
