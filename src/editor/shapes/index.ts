@@ -22,4 +22,5 @@ import './draggedMessages';
 import './levelMessages';
 import './messages';
 import './redirectedMessages';
+import './turnedMessages';
 import './handles';

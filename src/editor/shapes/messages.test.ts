@@ -224,6 +224,24 @@ test.each([
   },
 );
 
+test.each([
+  ['straight', '', 'exitX=1;exitY=0;exitDy=45;exitPerimeter=0;'],
+  ['right-angled', 'edgeStyle=orthogonalEdgeStyle;', ''],
+])(
+  'a %s message arrives at the near side of a bar also after participants have changed places',
+  (_name, style, exit) => {
+    const [left, right] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 100, BAR));
+    const pins = `${exit}entryX=0;entryY=1;entryDy=-55;entryPerimeter=0;`;
+    const message = graph.insertEdge(null, null, '', left, right, style + pins);
+    message.geometry!.points = exit ? null : [new qzPoint(270, 175)];
+    graph.refresh();
+    graph.moveCells([lines[0]], 400, 0);
+    expect(route(message)).toEqual([545, 395].map(x => [x, 175]));
+    graph.moveCells([lines[1]], 400, 0);
+    expect(route(message)).toEqual([555, 785].map(x => [x, 175]));
+  },
+);
+
 test('straight messages are drawn level, too', () => {
   const [left] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 100, BAR));
   graph.currentEdgeStyle = { edgeStyle: 'none' };
