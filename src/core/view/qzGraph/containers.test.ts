@@ -207,3 +207,14 @@ test.each([0, 90, 30])(
     expect(edge.geometry!.points![0].x).toBeCloseTo(400);
   },
 );
+
+test('a turned text grows along its line', () => {
+  const text = vertex(null, 100, 100, 40, 20, 'rotation=90;');
+  graph.getModel().setValue(text, 'Entrance to the large hall');
+  graph.updateCellSize(text);
+  const { width, height } = text.geometry!;
+  // The corner that is seen at the top right
+  const [x, y] = [text.geometry!.getCenterX() + height / 2, text.geometry!.getCenterY() - width / 2];
+  expect(width).toBeGreaterThan(60);
+  expect([x, y].map(Math.round)).toEqual([130, 90]);
+});

@@ -103,6 +103,7 @@ const preferredSize = feature<qzGraph>()({
       geometry.width = Math.max(geometry.width, inner.x + inner.width + title.width);
       geometry.height = Math.max(geometry.height, inner.y + inner.height + title.height);
     }
+    this.keepVisibleCorner(cell, geometry);
     if (model.getParent(cell)) this.cellsResized([cell], [geometry], false);
     else model.setGeometry(cell, geometry);
   },

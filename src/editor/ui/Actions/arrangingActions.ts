@@ -1,7 +1,6 @@
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
-import { qzRectangle } from '../../../core/util/qzRectangle';
 import { Graph } from '../../graph';
 import { onSelection, workOnCells } from '../workOnCells';
 import { type Condition, hasCells, hasVertices } from './conditions';
@@ -9,18 +8,19 @@ import { defineActions } from './defineActions';
 
 /** Sizes a shape to its label. Lines that wrap in it are no reason to make it wider, unlike a word that is too long. */
 function fitToLabel(graph: Graph, cell: qzCell): void {
-  const geometry = graph.getCellGeometry(cell);
+  const geometry = graph.getCellGeometry(cell)?.clone();
   if (!geometry) return;
-  const { x, y, width } = geometry;
+  const { width } = geometry;
   const isAcross = Number(graph.getCurrentCellStyle(cell)['horizontal'] ?? 1) !== 0;
   const isWrapped = isAcross && graph.isWrapping(cell) && graph.getPreferredSizeForCell(cell)!.width > width;
   if (!isWrapped) {
     graph.updateCellSize(cell);
     return;
   }
-  const fitting = Math.max(width, graph.getPreferredSizeForCell(cell, 0)!.width);
-  const { height } = graph.getPreferredSizeForCell(cell, fitting)!;
-  graph.resizeCell(cell, new qzRectangle(x, y, fitting, height), false);
+  geometry.width = Math.max(width, graph.getPreferredSizeForCell(cell, 0)!.width);
+  geometry.height = graph.getPreferredSizeForCell(cell, geometry.width)!.height;
+  graph.keepVisibleCorner(cell, geometry);
+  graph.resizeCell(cell, geometry, false);
 }
 
 const canOrder: Condition = ({ isEnabled, cells, graph }) => isEnabled && cells.some(cell => graph.canOrder(cell));
