@@ -2,6 +2,7 @@ import { wrap } from '../../core/compose';
 import { routePreview } from '../../core/handler/previewRoute';
 import { qzEdgeHandler } from '../../core/handler/qzEdgeHandler';
 import { transaction } from '../../core/model/transaction';
+import type { qzConnectionConstraint } from '../../core/shape/qzConnectionConstraint';
 import { qzPoint } from '../../core/util/qzPoint';
 import type { qzCellState } from '../../core/view/qzCellState';
 import type { Graph } from '../graph';
@@ -11,36 +12,76 @@ import { findMessageWay, isLoop, type MessageWay, placeLabel } from './messages'
 /** A message whose end is dropped about as high as it is stays at its height. */
 const NEAR = 10;
 
+/** The end of an edge that is to come to another terminal. */
+interface MovedEnd {
+  isSource: boolean;
+  terminal: qzCellState | null;
+  /** The connection point that was chosen there. */
+  pin: qzConnectionConstraint | null;
+  /** How high on the screen it is dropped. */
+  height: number;
+}
+
 interface Redirection extends MessageWay {
   /** Whether the message runs there already. */
   isSame: boolean;
 }
 
-/** How a message runs once its dragged end is at another participant; null for all other edges. */
-function findRedirection(handler: qzEdgeHandler, terminal: qzCellState | null, point: qzPoint): Redirection | null {
-  const { graph, state, isSource, isTarget } = handler;
-  const other = handler.getEnd(!isSource);
-  if (!(isSource || isTarget) || !terminal || !other.terminal) return null;
+/** How a message runs once one of its ends is at another participant; null for all other edges. */
+function findRedirection(state: qzCellState, { isSource, terminal, pin, height }: MovedEnd): Redirection | null {
+  const graph = state.view.graph as Graph;
+  const other = state.getVisibleTerminalState(!isSource);
+  if (!terminal || !other) return null;
   // Who has led a message around something wants to keep that
   if ((state.cell.geometry?.points?.length ?? 0) > (isLoop(state) ? 2 : 1)) return null;
 
-  const height = isLevel(graph as Graph, state.cell) ? state.absolutePoints![0].y : null;
-  const isNear = height !== null && Math.abs(point.y - height) <= NEAR * graph.view.scale;
-  const chosen = handler.getConstraintHandler().currentConstraint;
-  const moved = { terminal, pin: chosen };
+  const before = isLevel(graph, state.cell) ? state.absolutePoints![0].y : null;
+  const isNear = before !== null && Math.abs(height - before) <= NEAR * graph.view.scale;
+  const otherPin = graph.getConnectionConstraint(state, other, !isSource);
   // The other end of a level message goes along, pinned or not
-  const isFixed = other.constraint?.point && (height === null || (isNear && !chosen));
-  const rest = { terminal: other.terminal, pin: isFixed ? other.constraint : null };
-  const way = findMessageWay(state, isSource ? moved : rest, isSource ? rest : moved, isNear ? height : point.y);
+  const isFixed = otherPin.point && (before === null || (isNear && !pin));
+  const moved = { terminal, pin };
+  const rest = { terminal: other, pin: isFixed ? otherPin : null };
+  const way = findMessageWay(state, isSource ? moved : rest, isSource ? rest : moved, isNear ? before : height);
   const { origin } = state;
   return (
     way && {
       ...way,
       points: way.points?.map(({ x, y }) => new qzPoint(x - origin.x, y - origin.y)) ?? null,
-      isSame: isNear && !chosen && state.getVisibleTerminalState(isSource) === terminal,
+      isSame: isNear && !pin && state.getVisibleTerminalState(isSource) === terminal,
     }
   );
 }
+
+/** Connects an end of an edge; messages then run as if they were drawn anew. */
+export function redirect(state: qzCellState, end: MovedEnd, connect: () => void): void {
+  const graph = state.view.graph as Graph;
+  const message = state.cell;
+  const redirection = findRedirection(state, end);
+  if (!redirection) {
+    connect();
+    return;
+  }
+  const { points, pins } = redirection;
+  const turnsLabel = redirection.isLoop !== isLoop(state);
+  transaction(graph.model, () => {
+    // Connecting may take the edge into another parent, where its points get other coordinates
+    const geometry = message.geometry!.clone();
+    geometry.points = points;
+    if (!geometry.equals(message.geometry)) graph.model.setGeometry(message, geometry);
+    connect();
+    graph.setConnectionConstraint(message, message.source, true, pins[0]);
+    graph.setConnectionConstraint(message, message.target, false, pins[1]);
+    if (turnsLabel) placeLabel(graph, message, redirection.isLoop);
+  });
+}
+
+const getMovedEnd = (handler: qzEdgeHandler, terminal: qzCellState | null, { y }: qzPoint): MovedEnd => ({
+  isSource: handler.isSource,
+  terminal: handler.isSource || handler.isTarget ? terminal : null,
+  pin: handler.getConstraintHandler().currentConstraint,
+  height: y,
+});
 
 /** Messages whose ends are dragged to another participant, or along their own, run there as if they were drawn anew. */
 wrap(
@@ -49,7 +90,7 @@ wrap(
   previous =>
     function (edge, point, terminalState, me) {
       previous.call(this, edge, point, terminalState, me);
-      const redirection = findRedirection(this, terminalState, point);
+      const redirection = findRedirection(this.state, getMovedEnd(this, terminalState, point));
       if (!redirection) return;
       const { points, pins } = redirection;
       const ends = [this.isSource, this.isTarget].map((isMoved, i) => ({
@@ -65,7 +106,8 @@ wrap(
   'isConnectedAlready',
   previous =>
     function (terminal, isSource) {
-      return findRedirection(this, terminal, this.currentPoint!)?.isSame ?? previous.call(this, terminal, isSource);
+      const redirection = findRedirection(this.state, getMovedEnd(this, terminal, this.currentPoint!));
+      return redirection?.isSame ?? previous.call(this, terminal, isSource);
     },
 );
 wrap(
@@ -73,17 +115,11 @@ wrap(
   'connect',
   previous =>
     function (edge, terminal, isSource, isClone, me) {
-      const { graph } = this;
-      const redirection = findRedirection(this, graph.view.getState(terminal), this.currentPoint!);
-      if (!redirection) return previous.call(this, edge, terminal, isSource, isClone, me);
-      return transaction(graph.model, () => {
-        // Connecting may take the edge into another parent, where its points get other coordinates
-        this.changePoints(edge, redirection.points);
-        const message = previous.call(this, edge, terminal, isSource, isClone, me);
-        graph.setConnectionConstraint(message, message.source, true, redirection.pins[0]);
-        graph.setConnectionConstraint(message, message.target, false, redirection.pins[1]);
-        if (redirection.isLoop !== isLoop(this.state)) placeLabel(graph, message, redirection.isLoop);
-        return message;
+      let result = edge;
+      const end = getMovedEnd(this, this.graph.view.getState(terminal), this.currentPoint!);
+      redirect(this.state, end, () => {
+        result = previous.call(this, edge, terminal, isSource, isClone, me);
       });
+      return result;
     },
 );

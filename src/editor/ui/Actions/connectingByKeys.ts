@@ -4,6 +4,7 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzResources } from '../../../core/util/qzResources';
 import type { Graph } from '../../graph';
+import { redirect } from '../../shapes/redirectedMessages';
 import { getName } from '../describeSelection';
 import { hasOneCell } from './conditions';
 import { canAddCells, defineActions } from './defineActions';
@@ -43,8 +44,12 @@ defineActions(({ ui, graph }) => {
     begun = null;
     // The line may get its text at once
     if (isEdge) {
-      if (model.getTerminal(start, false) !== target) {
-        graph.connectCell(start, target, false, new qzConnectionConstraint());
+      const state = graph.view.getState(start);
+      if (state && model.getTerminal(start, false) !== target) {
+        const height = state.absolutePoints!.at(-1)!.y;
+        redirect(state, { isSource: false, terminal: graph.view.getState(target), pin: null, height }, () =>
+          graph.connectCell(start, target, false, new qzConnectionConstraint()),
+        );
       }
       graph.setSelectionCell(start);
     } else {
