@@ -14,6 +14,15 @@ const getRoute = ({ absolutePoints }: qzCellState): string => {
   return points.length > 1 ? 'M' + points.map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`).join('L') : '';
 };
 
+/** So many cells have a path in common: the browser draws all of it for each part of the screen that it reaches into. */
+const PATH_LENGTH = 50;
+
+const joinPaths = (paths: string[]): string[] => {
+  const joined: string[] = [];
+  for (let i = 0; i < paths.length; i += PATH_LENGTH) joined.push(paths.slice(i, i + PATH_LENGTH).join(''));
+  return joined;
+};
+
 /** The turned frame beside the outline of the vertex. */
 const getFrame = (state: qzCellState): string => {
   const outset = (getOutlineWidth(state) + band.width) / 2 + band.gap;
@@ -47,33 +56,36 @@ export class SelectionOutline {
       return;
     }
     const isEdge = (state: qzCellState): boolean => state.absolutePoints != null;
-    const routes = states.filter(isEdge).map(getRoute).join('');
-    const frames = states
-      .filter(state => !isEdge(state))
-      .map(getFrame)
-      .join('');
+    const routes = joinPaths(states.filter(isEdge).map(getRoute).filter(Boolean));
+    const frames = joinPaths(states.filter(state => !isEdge(state)).map(getFrame));
     const area = getMaskArea(this.graph.view.getGraphBounds());
-    const content = [frames, routes, ...Object.values(area)].join();
+    const content = [...frames, ...routes, ...Object.values(area)].join();
     if (this.node?.parentNode === pane && content === this.content) return;
     this.destroy();
     this.content = content;
 
-    const createPath = (d: string, stroke: string, width: number): SVGElement =>
-      createSvgElement('path', { d, fill: 'none', stroke, 'stroke-width': width });
+    const createPaths = (paths: string[], stroke: string, width: number): SVGElement => {
+      const group = createSvgElement('g', { fill: 'none', stroke, 'stroke-width': width });
+      group.append(...paths.map(d => createSvgElement('path', { d })));
+      return group;
+    };
+    // In a layer of its own, it isn't drawn again with each step of what is dragged above it.
     this.node = createSvgElement('g', {
       class: 'qzSelectionBand',
       'pointer-events': 'none',
       opacity: band.opacityAlone,
-      transform: 'translate(0.5,0.5)',
+      style: 'will-change:transform',
     });
+    const bands = createSvgElement('g', { transform: 'translate(0.5,0.5)' });
+    this.node.append(bands);
     const { VERTEX_SELECTION_COLOR, EDGE_SELECTION_COLOR } = qzConstants;
-    if (frames) this.node.append(createPath(frames, VERTEX_SELECTION_COLOR, band.width));
-    if (routes) {
+    if (frames.length) bands.append(createPaths(frames, VERTEX_SELECTION_COLOR, band.width));
+    if (routes.length) {
       const mask = createSvgElement('mask', { id: 'qzSelectedLines', maskUnits: 'userSpaceOnUse', ...area });
-      mask.append(createSvgElement('rect', { ...area, fill: '#fff' }), createPath(routes, '#000', LINE));
-      const line = createPath(routes, EDGE_SELECTION_COLOR, LINE + 2 * band.width);
+      mask.append(createSvgElement('rect', { ...area, fill: '#fff' }), createPaths(routes, '#000', LINE));
+      const line = createPaths(routes, EDGE_SELECTION_COLOR, LINE + 2 * band.width);
       line.setAttribute('mask', 'url(#qzSelectedLines)');
-      this.node.append(mask, line);
+      bands.append(mask, line);
     }
     pane.prepend(this.node);
   }
