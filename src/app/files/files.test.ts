@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzResources } from '../../core/util/qzResources';
+import { RenamePage } from '../../editor/pages/pageChanges';
 import { openWindow, type TestWindow } from '../../editor/ui/openWindow.testing';
 import type { Failure, Success } from './fileTypes';
 import { CorvaneFile } from './index';
@@ -310,6 +311,37 @@ describe('merging what others wrote', () => {
     await synchronize();
     expect(cell('3').value).toBe('written');
     expect(cell('4').target).toBe(cell('3'));
+  });
+
+  it('puts lanes that both have added to a pool beside each other, also on a page that is not on view', async () => {
+    const lane = (id: string, y: number): string =>
+      `<qzCell id="${id}" value="${id}" style="swimlane;" vertex="1" parent="pool">` +
+      `<qzGeometry x="0" y="${y}" width="300" height="100" as="geometry"/></qzCell>`;
+    const pool = (lanes: string, height: number): string =>
+      '<qzCell id="pool" style="swimlane;startSize=0;childLayout=stackLayout;resizeParent=1;resizeParentMax=0;' +
+      `horizontalStack=0;" vertex="1" parent="1"><qzGeometry width="300" height="${height}" as="geometry"/></qzCell>${lanes}`;
+    const document = (lanes: string, height: number): string =>
+      fileXml(pageXml('p1', pool(lanes, height)), pageXml('p2', ''));
+    open(document(lane('a', 0), 100));
+    const { graph, ui } = win;
+    graph.insertVertex(cell('pool'), 'mine', 'mine', 0, 100, 300, 100, 'swimlane;');
+    ui.selectPage(ui.pages![1]);
+    MemoryFile.stored = document(lane('a', 0) + lane('theirs', 100), 200);
+    await synchronize();
+    ui.selectPage(ui.pages![0]);
+    expect(cell('pool').children!.map(({ geometry }) => geometry!.y)).toEqual([0, 100, 200]);
+    expect(cell('pool').geometry!.height).toBe(300);
+  });
+
+  it('shows by undo the name that others have given the page', async () => {
+    open(fileXml(pageXml('p1', '')));
+    const [page] = win.ui.pages!;
+    win.graph.model.execute(new RenamePage(win.ui, page, 'mine'));
+    MemoryFile.stored = fileXml(pageXml('p1', '').replace('name="p1"', 'name="theirs"'));
+    await synchronize();
+    expect(page.getName()).toBe('mine');
+    win.ui.undo();
+    expect(page.getName()).toBe('theirs');
   });
 
   it('removes again by undo what a version that took the place of the file brought back', async () => {

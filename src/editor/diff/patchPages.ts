@@ -113,6 +113,27 @@ class PagePatcher {
   }
 }
 
+/**
+ * Where both sides have added lanes to a pool, these need places beside each other: on the page on view, the layouts of
+ * containers see to that.
+ */
+function changeWithLayouts(ui: EditorUi, model: qzGraphModel, change: () => void): void {
+  const graph = ui.createTemporaryGraph(ui.editor.graph.getStylesheet());
+  const { layoutManager, model: ownModel } = graph;
+  const useModel = (used: qzGraphModel): void => {
+    layoutManager?.setGraph(null);
+    graph.model = used;
+    layoutManager?.setGraph(graph);
+  };
+  useModel(model);
+  try {
+    change();
+  } finally {
+    useModel(ownModel);
+    graph.destroy();
+  }
+}
+
 const patchPages = feature<EditorUi>()({
   /** Applies patches one after the other, each to the pages that the last one gave. */
   applyPatches(
@@ -141,8 +162,11 @@ const patchPages = feature<EditorUi>()({
 
   /** Changes the cells of a page: through the graph when the page is on view, else through a model of its own. */
   patchPage(page: DiagramPage, diff: CellPatch, resolver?: PageUpdate, updateEdgeParents = false): void {
-    const model = page === this.currentPage ? this.editor.graph.model : new qzGraphModel(page.root);
-    patchModel(model, diff, resolver?.cells?.[DIFF_UPDATE], updateEdgeParents);
+    const isShown = page === this.currentPage;
+    const model = isShown ? this.editor.graph.model : new qzGraphModel(page.root);
+    const patch = (): void => patchModel(model, diff, resolver?.cells?.[DIFF_UPDATE], updateEdgeParents);
+    if (isShown || !resolver?.cells) patch();
+    else changeWithLayouts(this, model, patch);
     page.root = model.root;
   },
 

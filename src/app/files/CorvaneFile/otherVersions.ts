@@ -5,6 +5,7 @@ import type { Change } from '../../../core/util/qzUndoableEdit';
 import { getValue, hasText } from '../../../editor/diff/patchCells';
 import { type CellChange, DIFF_UPDATE, type PagePatch } from '../../../editor/diff/patchFormat';
 import { recordEdit } from '../../../editor/pages/editPage';
+import { RenamePage } from '../../../editor/pages/pageChanges';
 import { CorvaneFile } from './CorvaneFile';
 
 const isOtherText = (theirs: CellChange, own: CellChange): boolean =>
@@ -15,15 +16,20 @@ const isOtherStyle = (theirs: CellChange, own: CellChange): boolean =>
 
 const otherVersions = feature<CorvaneFile>()({
   /**
-   * Where others have given the same cell another text or style as the user, his own ones stay. The next save would write
-   * over theirs: so he learns of them, and undo shows them.
+   * Where others have given the same cell another text or style, or the same page another name, the user's own ones stay.
+   * The next save would write over theirs: so he learns of them, and undo shows them.
    */
   recordOtherVersions(patches: PagePatch[], own: PagePatch): void {
     const { ui } = this;
     const { model } = ui.editor.graph;
-    for (const [pageId, { cells }] of patches.flatMap(patch => Object.entries(patch[DIFF_UPDATE] ?? {}))) {
+    for (const [pageId, { cells, name }] of patches.flatMap(patch => Object.entries(patch[DIFF_UPDATE] ?? {}))) {
       const page = ui.getPageById(pageId);
-      const ownCells = own[DIFF_UPDATE]?.[pageId]?.cells?.[DIFF_UPDATE];
+      const ownPage = own[DIFF_UPDATE]?.[pageId];
+      if (page && name !== undefined && ownPage?.name !== undefined && name !== ownPage.name) {
+        recordEdit(ui, page, [new RenamePage(ui, page, name)]);
+        this.notice = qzResources.get('samePageRenamed');
+      }
+      const ownCells = ownPage?.cells?.[DIFF_UPDATE];
       if (!page || !cells || !ownCells) continue;
       const root = page === ui.currentPage ? model.root : ui.updatePageRoot(page).root!;
       const present = ui.createCellLookup(root);
