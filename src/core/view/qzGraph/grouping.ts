@@ -164,14 +164,18 @@ const grouping = feature<qzGraph>()({
         const title = this.getActualStartSize(group, true);
         const left = border + title.x + leftBorder;
         const top = border + title.y + topBorder;
+        // A group that follows its children leaves them exactly where they are, also between whole units
+        const round = (length: number): number => (moveGroup ? Math.round(length * 100) / 100 : Math.round(length));
+        const { x, y } = geometry;
         if (moveGroup) {
-          geometry.x = Math.round(geometry.x + bounds.x - left);
-          geometry.y = Math.round(geometry.y + bounds.y - top);
+          geometry.x = round(x + bounds.x - left);
+          geometry.y = round(y + bounds.y - top);
         }
-        geometry.width = Math.round(bounds.width + left + border + rightBorder + title.width);
-        geometry.height = Math.round(bounds.height + top + border + bottomBorder + title.height);
+        geometry.width = round(bounds.width + left + border + rightBorder + title.width);
+        geometry.height = round(bounds.height + top + border + bottomBorder + title.height);
         model.setGeometry(group, geometry);
-        this.moveCells(children, left - bounds.x, top - bounds.y);
+        const [dx, dy] = moveGroup ? [x - geometry.x, y - geometry.y] : [left - bounds.x, top - bounds.y];
+        this.moveCells(children, dx, dy);
       }
     });
     return groups;

@@ -81,6 +81,14 @@ test('updateGroupBounds fits a group to its children and leaves room for a title
   expect(place(child)).toEqual([5, 35]);
 });
 
+test('a group that follows its children leaves those between whole units in their places', () => {
+  const group = graph.insertVertex(null, null, '', 100.25, 100, 50, 50);
+  const [left, right] = [0, 30].map(x => graph.insertVertex(group, null, '', x, 0, 10, 10));
+  graph.updateGroupBounds([group], 0, true);
+  const places = [left, right].map(({ geometry }) => group.geometry!.x + geometry!.x);
+  expect([...places, group.geometry!.width]).toEqual([100.25, 130.25, 40]);
+});
+
 test('an edge that stays keeps its place when its terminals go', () => {
   const [a, b, c] = [vertex(null, 'a'), vertex(null, 'b', 300, 0), vertex(null, 'c', 300, 200)];
   graph.view.scaleAndTranslate(2, 30, 40);
