@@ -40,6 +40,16 @@ const draw = (source: qzCell, x: number, y: number): qzCell => {
 const route = (edge: qzCell): number[][] =>
   graph.view.getState(edge)!.absolutePoints!.map(({ x, y }) => [Math.round(x), y]);
 
+const dragEndOf = (message: qzCell, x: number, y: number): number[][] => {
+  graph.setSelectionCell(message);
+  const [from] = graph.view.getState(message)!.absolutePoints!.slice(-1);
+  press(from!.x, from!.y);
+  moveTo(x + 20, y);
+  moveTo(x, y);
+  release(x, y);
+  return route(message);
+};
+
 test('a message between life lines lies where it is drawn, also when a life line moves', () => {
   const message = draw(lines[0], 390, 160);
   const straightTo = (x: number) => [150, x].map(end => [end, 160]);
@@ -205,15 +215,7 @@ test.each([
     const [left, right] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 100, BAR));
     graph.insertVertex(null, null, '', 540, 80, 100, 300, LIFELINE);
     const message = graph.insertEdge(null, null, '', left, right, style);
-    const dragEnd = (x: number, y: number): number[][] => {
-      graph.setSelectionCell(message);
-      const [from] = graph.view.getState(message)!.absolutePoints!.slice(-1);
-      press(from!.x, from!.y);
-      moveTo(x + 20, y);
-      moveTo(x, y);
-      release(x, y);
-      return route(message);
-    };
+    const dragEnd = (x: number, y: number): number[][] => dragEndOf(message, x, y);
     const level = (from: number, to: number, y: number): number[][] => [from, to].map(x => [x, y]);
     expect(dragEnd(590, 200)).toEqual(level(155, 590, 200));
     expect(dragEnd(390, 160)).toEqual(level(155, 385, 160));
@@ -241,6 +243,17 @@ test.each([
     expect(route(message)).toEqual([555, 785].map(x => [x, 175]));
   },
 );
+
+test('a message from the end of a bar becomes a loop where its other end is dropped on that bar', () => {
+  const [left, right] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 100, BAR));
+  const message = graph.insertEdge(null, null, '', left, right, 'exitX=0;exitY=1;exitDy=-5;exitPerimeter=0;');
+  expect(dragEndOf(message, 150, 170)).toEqual([
+    [155, 170],
+    [190, 170],
+    [190, 190],
+    [155, 190],
+  ]);
+});
 
 test('straight messages are drawn level, too', () => {
   const [left] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 100, BAR));

@@ -106,16 +106,19 @@ export function findMessageWay(
   const isStraight = !graph.isOrthogonal(edge);
 
   if (from.lifeLine === to.lifeLine) {
-    if (source.pin || target.pin) return null;
+    if (source.pin && target.pin) return null;
     const start = clamp(height / scale, from.top, Math.max(from.top, from.bottom - LOOP.height));
     const end = clamp(start + LOOP.height, to.top, to.bottom);
     const right = Math.max(from.middle, to.middle) + LOOP.width;
     // Bends in the box of a life line count only for ends that are pinned to it
     const isPinned = isStraight || source.terminal !== target.terminal;
+    // A single connection point says less than the place of the drop: at the end of a bar, there is no room for a loop
+    const pin = (end: MessageEnd, y: number): qzConnectionConstraint =>
+      pinToSide({ ...end, pin: null }, true, isPinned ? y : null);
     return {
       isLoop: true,
       points: [toModel(right, start), toModel(right, end)],
-      pins: [pinToSide(source, true, isPinned ? start : null), pinToSide(target, true, isPinned ? end : null)],
+      pins: [pin(source, start), pin(target, end)],
     };
   }
   const y = findHeight(from, to, [source, target], height / scale);
