@@ -11,7 +11,8 @@ type CreateSteps<T> = (portion: number) => Steps<T>;
 /** Work that sees the diagram as it was at the first step: whoever is about to change that ends it before. */
 class Reading<T> {
   private readonly model: qzGraphModel;
-  private readonly shown: unknown[];
+  /** As it was after the last step, which may have found out more about the diagram. */
+  private shown: unknown[];
   private steps: Steps<T>;
   private result: { value: T } | null = null;
   private failure: { error: unknown } | null = null;
@@ -38,8 +39,7 @@ class Reading<T> {
     this.leave();
     if (this.failure) throw this.failure.error;
     if (this.result) return null;
-    const shown = this.getShown();
-    if (shown.some((value, i) => value !== this.shown[i])) {
+    if (this.getShown().some((value, i) => value !== this.shown[i])) {
       // Half of it would be from another view
       this.steps.return(undefined as T);
       this.steps = this.createSteps(Number.POSITIVE_INFINITY);
@@ -49,6 +49,7 @@ class Reading<T> {
       this.result = { value: step.value };
       return null;
     }
+    this.shown = this.getShown();
     this.model.restingEdit = this;
     return step.value;
   }

@@ -56,33 +56,32 @@ const draw = (graph: Graph, options: PictureOptions): SVGSVGElement =>
 /** As the program itself draws. */
 const { getSvg, createSvgImageExport, createSvgExportCanvas } = Graph.prototype;
 
-/** Plug-ins that draw in another way, and typesetters of formulas, look for elements of the browser. */
-const canBeDrafted = (graph: Graph, { cells, isForPixels, isForText }: PictureOptions): boolean =>
-  (!!isForPixels || !!isForText) &&
-  !cells &&
-  !graph.mathEnabled &&
+/** Plug-ins may draw in another way. */
+const isDrawnByProgram = (graph: Graph): boolean =>
   graph.getSvg === getSvg &&
   graph.createSvgImageExport === createSvgImageExport &&
   graph.createSvgExportCanvas === createSvgExportCanvas;
 
-/** Tells the graph what is drawn for as long as `work` lasts. */
-function withPurpose<T>(graph: Graph, isForPixels: boolean, isDraft: boolean, work: () => T): T {
-  const { isDrawnAsPixels, isDrafted } = graph;
-  graph.isDrawnAsPixels = isForPixels;
-  graph.isDrafted = isDraft;
-  try {
-    return work();
-  } finally {
-    Object.assign(graph, { isDrawnAsPixels, isDrafted });
-  }
-}
+/** Typesetters of formulas look for elements of the browser. */
+const canBeDrafted = ({ mathEnabled }: Graph, { cells, isForPixels, isForText }: PictureOptions): boolean =>
+  (!!isForPixels || !!isForText) && !cells && !mathEnabled;
 
-/** Draws in portions of so many milliseconds, unless that has to be done by others. */
+/** Draws in portions of so many milliseconds, unless plug-ins take part in that. */
 export function* drawPictureInSteps(graph: Graph, options: PictureOptions, portion: number): Steps<SVGSVGElement> {
-  const isForPixels = !!options.isForPixels;
-  if (!canBeDrafted(graph, options)) return withPurpose(graph, isForPixels, false, () => draw(graph, options));
-  const steps = drawInSteps(graph, options, portion);
-  return yield* wrapSteps(steps, takeStep => withPurpose(graph, isForPixels, true, takeStep));
+  const isOwn = isDrawnByProgram(graph);
+  const purpose = { isDrawnAsPixels: !!options.isForPixels, isDrafted: isOwn && canBeDrafted(graph, options) };
+  /** The graph knows what is drawn for as long as a step lasts. */
+  const withPurpose = <T>(takeStep: () => T): T => {
+    const { isDrawnAsPixels, isDrafted } = graph;
+    Object.assign(graph, purpose);
+    try {
+      return takeStep();
+    } finally {
+      Object.assign(graph, { isDrawnAsPixels, isDrafted });
+    }
+  };
+  if (!isOwn) return withPurpose(() => draw(graph, options));
+  return yield* wrapSteps(drawInSteps(graph, options, portion), withPurpose);
 }
 
 export const drawPicture = (graph: Graph, options: PictureOptions): SVGSVGElement =>

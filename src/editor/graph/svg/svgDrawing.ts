@@ -238,10 +238,7 @@ function* drawInPortions(
   canvas.root = root;
 }
 
-/**
- * Draws an area of what the graph's view shows into a new SVG document. Drafts are drawn in portions of so many
- * milliseconds.
- */
+/** Draws an area of what the graph's view shows into a new SVG document, in portions of so many milliseconds. */
 export function* drawSvg(
   graph: Graph,
   area: qzRectangle,
@@ -267,7 +264,7 @@ export function* drawSvg(
   const animations = new FlowAnimations(graph, canvas, scale);
   const first = graph.view.getState(graph.view.currentRoot ?? graph.model.getRoot());
   const exporter = limitExport(graph, options, animations, half);
-  if (graph.isDrafted) yield* drawInPortions(graph, exporter, first, canvas, portion);
+  if (Number.isFinite(portion)) yield* drawInPortions(graph, exporter, first, canvas, portion);
   else withIdleShapes(graph, () => exporter.drawState(first, canvas));
   if (options.cells) removeEmptyGroups(root);
   return { root, canvas };

@@ -11,6 +11,7 @@ import { getLoadedClass } from '../pageGlobals';
 import type { BackgroundImage } from '../pages/backgroundImages';
 import { getLook, isDrawnDark } from '../styles/looks';
 import type { PictureOptions } from './drawPicture';
+import { prepareExtent } from './measureDrawing';
 import { type DrawingOptions, drawSvg, getDrawnArea } from './svgDrawing';
 
 const getDefs = (root: Element): Element => root.getElementsByTagName('defs')[0];
@@ -62,7 +63,7 @@ interface SvgOptions extends PictureOptions {
   hasNoCssClass?: boolean | null;
 }
 
-/** Draws a picture in portions of so many milliseconds, where that is possible. */
+/** Draws a picture in portions of so many milliseconds, or at once. */
 export function* drawInSteps(
   graph: Graph,
   picture: SvgOptions,
@@ -82,6 +83,7 @@ export function* drawInSteps(
     cells: picture.cells ?? null,
     imageExport: picture.imageExport ?? graph.createSvgImageExport(),
   };
+  if (Number.isFinite(portion)) yield* prepareExtent(graph, portion);
   const area = getDrawnArea(graph, options);
   const draw = function* (drawn: Graph): Steps<SVGSVGElement> {
     const { root, canvas } = yield* drawSvg(drawn, area, options, portion);
