@@ -78,21 +78,25 @@ const aspects: (keyof qzGeometry)[][] = [
   ['alternateBounds'],
 ];
 
+/** Most have no points and the like: numbers are compared at once. */
+const isAlike = (a: qzGeometry, b: qzGeometry, aspect: (keyof qzGeometry)[]): boolean =>
+  aspect.every(name => a[name] === b[name] || (!!a[name] && JSON.stringify(a[name]) === JSON.stringify(b[name])));
+
 export function combineGeometries(
   base: qzGeometry,
   own: qzGeometry,
   theirs: qzGeometry,
   keepsOwn = false,
 ): qzGeometry | null {
-  const read = (geometry: qzGeometry): Fields =>
-    new Map(aspects.map((names, i) => [String(i), JSON.stringify(names.map(name => geometry[name] ?? null))]));
-  const fields = combineFields(read(base), read(own), read(theirs), keepsOwn);
-  if (!fields) return null;
-  const result = own.clone();
-  const other = read(theirs);
-  aspects.forEach((names, i) => {
-    if (fields.get(String(i)) !== other.get(String(i))) return;
-    for (const name of names) Object.assign(result, { [name]: theirs[name] });
-  });
+  let result = own;
+  for (const aspect of aspects) {
+    if (isAlike(theirs, base, aspect) || isAlike(theirs, own, aspect)) continue;
+    if (!isAlike(own, base, aspect)) {
+      if (keepsOwn) continue;
+      return null;
+    }
+    if (result === own) result = own.clone();
+    for (const name of aspect) Object.assign(result, { [name]: theirs[name] });
+  }
   return result;
 }

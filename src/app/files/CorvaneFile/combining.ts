@@ -106,19 +106,22 @@ function bringInto<T>(combine: Combine<T>, [former, theirs]: [T, T], [present, n
   return [result, combine(present, next, result, true)!];
 }
 
-function bringIntoChange(change: Change, before: qzCell, theirs: CellChange): void {
-  if (change instanceof qzStyleChange && theirs.style != null) {
-    const states: [string | null, string | null] = [change.style, change.previous];
-    [change.style, change.previous] = bringInto(combineStyles, [before.style, String(theirs.style)], states);
-  } else if (change instanceof qzValueChange && getValue(theirs) !== undefined) {
-    const states: [unknown, unknown] = [change.value, change.previous];
-    [change.value, change.previous] = bringInto(combineValues, [before.value, getValue(theirs)], states);
-  } else if (change instanceof qzGeometryChange && theirs.geometry != null && theirs.parent === undefined) {
-    const { geometry, previous } = change;
-    if (!before.geometry || !geometry || !previous) return;
-    const states: [qzGeometry, qzGeometry] = [geometry, previous];
-    const others: [qzGeometry, qzGeometry] = [before.geometry, readGeometry(theirs.geometry)];
-    [change.geometry, change.previous] = bringInto(combineGeometries, others, states);
+/** The changes are all of one cell. */
+function bringIntoChanges(changes: Change[], before: qzCell, theirs: CellChange): void {
+  const value = getValue(theirs);
+  const isMoved = theirs.geometry != null && theirs.parent === undefined && before.geometry;
+  const geometry = isMoved ? readGeometry(theirs.geometry) : null;
+  for (const change of changes) {
+    if (change instanceof qzStyleChange && theirs.style != null) {
+      const states: [string | null, string | null] = [change.style, change.previous];
+      [change.style, change.previous] = bringInto(combineStyles, [before.style, String(theirs.style)], states);
+    } else if (change instanceof qzValueChange && value !== undefined) {
+      const states: [unknown, unknown] = [change.value, change.previous];
+      [change.value, change.previous] = bringInto(combineValues, [before.value, value], states);
+    } else if (change instanceof qzGeometryChange && geometry && change.geometry && change.previous) {
+      const states: [qzGeometry, qzGeometry] = [change.geometry, change.previous];
+      [change.geometry, change.previous] = bringInto(combineGeometries, [before.geometry!, geometry], states);
+    }
   }
 }
 
@@ -144,12 +147,20 @@ const combining = feature<CorvaneFile>()({
    * leads get that as well.
    */
   bringIntoHistory(pages: ChangedPage[]): void {
+    const changes = new Map<qzCell, Change[]>();
     for (const change of this.ui.editor.undoManager.history.flatMap(edit => edit.changes)) {
       const { cell } = change as Partial<qzStyleChange>;
-      const id = cell?.getId() ?? '';
-      const page = pages.find(({ theirs, present }) => theirs[id] && present[id]?.cell === cell);
-      const before = page?.former[id]?.cell;
-      if (before) bringIntoChange(change, before, page!.theirs[id]);
+      if (!cell) continue;
+      const known = changes.get(cell);
+      if (known) known.push(change);
+      else changes.set(cell, [change]);
+    }
+    for (const { former, present, theirs } of pages) {
+      for (const [id, change] of Object.entries(theirs)) {
+        const [before, cell] = [former[id]?.cell, present[id]?.cell];
+        const own = cell && changes.get(cell);
+        if (before && own) bringIntoChanges(own, before, change);
+      }
     }
   },
 
