@@ -1,5 +1,5 @@
 import type { Change } from '../util/qzUndoableEdit';
-import type { Steps } from '../util/steps';
+import { type Steps, takePart } from '../util/steps';
 import { areOfCells, PatientWork } from './PatientWork';
 import type { qzGraph } from './qzGraph';
 
@@ -26,7 +26,7 @@ export class PatientEdit<T> extends PatientWork {
     let result: T;
     model.beginUpdate();
     try {
-      result = this.changeInSteps ? yield* this.takeSteps(this.changeInSteps()) : this.change();
+      result = this.changeInSteps ? yield* takePart(this.changeInSteps(), 0, CHANGED) : this.change();
       const { changes } = model.openEdit;
       if (areOfCells(changes)) {
         yield CHANGED;
@@ -38,16 +38,6 @@ export class PatientEdit<T> extends PatientWork {
       model.endUpdate();
     }
     this.show(result);
-  }
-
-  private *takeSteps(steps: Steps<T>): Steps<T> {
-    let step = steps.next();
-    try {
-      for (; !step.done; step = steps.next()) yield CHANGED * step.value;
-      return step.value;
-    } finally {
-      steps.return(undefined as T);
-    }
   }
 
   protected override revert(): Change[] {

@@ -1,7 +1,7 @@
 import { wrap } from '../../core/compose';
 import { qzText } from '../../core/shape/qzText';
 import { qzConstants } from '../../core/util/qzConstants';
-import type { Steps } from '../../core/util/steps';
+import { type Steps, takePart } from '../../core/util/steps';
 import type { qzCellRenderer } from '../../core/view/qzCellRenderer';
 import type { qzCellState } from '../../core/view/qzCellState';
 import { qzStylesheet } from '../../core/view/qzStylesheet';
@@ -100,9 +100,9 @@ export function* withLook<T>(graph: Graph, look: Look, work: (graph: Graph) => S
   view.updateBoundingBox = () => {};
   try {
     view.init();
-    if (Number.isFinite(portion)) for (const share of view.validateAhead(portion)) yield share / 2;
+    if (Number.isFinite(portion)) yield* takePart(view.validateAhead(portion), 0, 0.5);
     view.validate();
-    return yield* work(standIn);
+    return yield* takePart(work(standIn), 0.5, 1);
   } finally {
     view.destroy();
   }
