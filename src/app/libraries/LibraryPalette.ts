@@ -120,7 +120,8 @@ export class LibraryPalette {
     return this.isFilled ? entries.map(create).filter(item => item !== null) : [];
   }
 
-  private append(entries: ShapeRecord[], items: HTMLElement[]): void {
+  /** Takes what is new, whichever way it was added, with the items for it. */
+  append(entries: ShapeRecord[], items: HTMLElement[]): void {
     this.div.append(...items);
     this.images.push(...entries);
     this.save();

@@ -77,10 +77,10 @@ async function restore(ui: App, palette: LibraryPalette): Promise<void> {
 
 wrap(
   LibraryPalette.prototype,
-  'addEntries',
+  'append',
   previous =>
-    function (this: LibraryPalette, entries, allowCellsInserted) {
-      previous.call(this, entries, allowCellsInserted);
+    function (this: LibraryPalette, entries, items) {
+      previous.call(this, entries, items);
       if (EditorUi.enableDrafts && this.file instanceof DesktopLibrary) keep(this.app, this.file, entries);
     },
 );
