@@ -79,8 +79,6 @@ const validation = feature<qzGraphView>()({
    */
   *validateAhead(portion: number): Generator<number, void> {
     const root = this.prepareValidation();
-    // The window shows what is painted between the portions.
-    if (!this.largeDrawing?.transform) this.largeDrawing?.show();
     for (const step of this.getPlacingSteps(root)) {
       this.rememberRoutes(step);
       yield 0;
