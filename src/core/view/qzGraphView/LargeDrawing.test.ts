@@ -57,6 +57,18 @@ beforeEach(() => {
   insertMany();
 });
 
+test('what is painted in portions is in its place at once when a small drawing grows large', () => {
+  graph = openGraph('position:fixed;left:0;top:0;width:800px;height:600px;overflow:hidden');
+  graph.view.setScale(0.5);
+  const validate = vi.spyOn(graph.view, 'validate').mockReturnValue();
+  insertMany();
+  validate.mockRestore();
+  for (const _share of graph.view.validateAhead(1000));
+  const early = boxOf('v85');
+  graph.view.validate();
+  expect(early).toEqual(boxOf('v85'));
+});
+
 test('a press close to a line hits it also where the line is too thin to be met', () => {
   const { view } = graph;
   view.setScale(0.2);

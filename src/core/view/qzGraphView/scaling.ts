@@ -110,6 +110,8 @@ const scaling = feature<qzGraphView>()({
       this.largeDrawing = null;
     } else {
       this.largeDrawing = new LargeDrawing(this);
+      // Work in steps paints into it before the validation that shows the rest
+      this.largeDrawing.show();
     }
   },
 
