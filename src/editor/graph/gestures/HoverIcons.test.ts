@@ -44,6 +44,19 @@ test('arrows appear around the vertex on which the pointer rests, and stay on th
   expect(getShown()).toEqual([]);
 });
 
+test('arrows of a selected vertex go with its selection, but for those of the vertex that the pointer is on', () => {
+  graph.setSelectionCell(cell);
+  icons.update(graph.view.getState(cell));
+  vi.advanceTimersByTime(1000);
+  expect(getShown()).toHaveLength(4);
+  graph.clearSelection();
+  expect(getShown()).toEqual([]);
+  graph.setSelectionCell(cell);
+  rest(140, 120);
+  graph.clearSelection();
+  expect(getShown()).toHaveLength(4);
+});
+
 test('a vertex gets no arrows where the view has moved it away from the pointer meanwhile', () => {
   moveTo(140, 120, { buttons: 0 });
   graph.view.setScale(0.2);

@@ -57,6 +57,8 @@ export class HoverIcons extends qzEventSource {
   /** The vertex whose arrows are shown, and the area of both. */
   currentState: qzCellState | null = null;
   bbox: qzRectangle | null = null;
+  /** False when the arrows are shown for the selected vertex, wherever the pointer is. */
+  private isAtPointer = false;
   /** The arrow under the pointer, or the pressed one. */
   activeArrow: HTMLElement | null = null;
   mouseDownPoint: qzPoint | null = null;
@@ -101,7 +103,8 @@ export class HoverIcons extends qzEventSource {
     graph.getSelectionModel().addListener(qzEvent.CHANGE, () => {
       const { currentState } = this;
       const cells = graph.getSelectionCells();
-      if (currentState && cells.length > 0 && !cells.includes(currentState.cell) && !this.isActive()) this.reset();
+      const isPointed = cells.length === 0 && this.isAtPointer;
+      if (currentState && !isPointed && !cells.includes(currentState.cell) && !this.isActive()) this.reset();
     });
     const reset = (): void => this.reset();
     graph.addListener(qzEvent.START_EDITING, reset);
@@ -330,6 +333,7 @@ export class HoverIcons extends qzEventSource {
    */
   update(hovered: qzCellState | null, x?: number | null, y?: number | null): void {
     const { graph } = this;
+    this.isAtPointer = x != null && y != null;
     const isOff = String(hovered?.style['allowArrows'] ?? 1) === '0';
     if (!graph.connectionArrowsEnabled || graph.freehand?.isDrawing() || isOff) {
       this.reset();

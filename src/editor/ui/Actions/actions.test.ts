@@ -581,6 +581,26 @@ test('who chooses no picture for a shape without one leaves it as it is, and lin
   expect([cell.style, edge.style]).toEqual(['shape=image;image=a.png;', 'dashed=1']);
 });
 
+test('a picture is inserted beside the selected shape, which stays selected when none is chosen', () => {
+  const { graph, run, ui, addVertex } = editorWindow;
+  const cell = addVertex('image=old.png;');
+  graph.setSelectionCell(cell);
+  const choose = (url: string | null): void => {
+    ui.showImageDialog = (_title, value, apply) => {
+      expect(value).toBe('');
+      apply(url!);
+    };
+    run('insertImage');
+  };
+  choose(null);
+  expect(graph.getSelectionCells()).toEqual([cell]);
+  choose('new.png');
+  expect([cell, graph.getSelectionCell()!].map(({ style }) => /\w+\.png/.exec(style!)![0])).toEqual([
+    'old.png',
+    'new.png',
+  ]);
+});
+
 test('an image address with a semicolon stays whole', () => {
   const { graph, run, ui, addVertex } = editorWindow;
   const cell = addVertex();

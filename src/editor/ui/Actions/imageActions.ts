@@ -39,12 +39,12 @@ interface ChosenImage {
   clipHeight: number;
 }
 
-/** Gives the selected cells the image, or inserts a new cell with it. An empty address takes the image away. */
-function applyImage(graph: Graph, { url, width, height, clipPath, clipWidth, clipHeight }: ChosenImage): void {
+/** Gives the selected cells the image, or a new cell. An empty address takes the image away. */
+function applyImage(graph: Graph, isNew: boolean, image: ChosenImage): void {
   const { model } = graph;
+  const { url, width, height, clipPath, clipWidth, clipHeight } = image;
   // A line with the shape of a picture would be gone.
   let cells = graph.getEditableCells(graph.getSelectionCells()).filter(cell => !model.isEdge(cell));
-  const isNew = graph.isSelectionEmpty();
   if (isNew ? !url : !cells.length) return;
   transaction(model, () => {
     if (isNew) {
@@ -77,12 +77,12 @@ function applyImage(graph: Graph, { url, width, height, clipPath, clipWidth, cli
 }
 
 defineActions(({ ui, graph }) => {
-  const chooseImage = (): void => {
+  const chooseImage = (isNew: boolean): void => {
     if (!canAddCells(graph)) return;
     const { cellEditor } = graph;
     const isText = cellEditor.isContentEditing();
     const selection = cellEditor.saveSelection();
-    const { image = '', clipPath = null } = graph.getCurrentCellStyle(graph.getSelectionCell());
+    const { image = '', clipPath = null } = isNew ? {} : graph.getCurrentCellStyle(graph.getSelectionCell());
     ui.showImageDialog(
       `${qzResources.get('image')} (${qzResources.get('url')}):`,
       image,
@@ -92,7 +92,7 @@ defineActions(({ ui, graph }) => {
           cellEditor.restoreSelection(selection);
           if (url) graph.insertImage(url, width ?? 0, height ?? 0);
         } else if (url != null) {
-          applyImage(graph, { url, width, height, clipPath: newClip, clipWidth, clipHeight });
+          applyImage(graph, isNew, { url, width, height, clipPath: newClip, clipWidth, clipHeight });
         }
       },
       isText,
@@ -102,19 +102,18 @@ defineActions(({ ui, graph }) => {
     );
   };
 
+  const chooseForSelection = (): void => chooseImage(graph.isSelectionEmpty());
+
   const CropImageDialog = getLaterClass('CropImageDialog');
   const ConnectionPointsDialog = getLaterClass('ConnectionPointsDialog');
 
   return {
-    'image...': { isAvailable: canAdd, run: chooseImage },
-    'editImage...': { isAvailable: situation => hasOneCell(situation) && situation.selection.image, run: chooseImage },
-    'insertImage...': {
-      isAvailable: canAdd,
-      run: () => {
-        graph.clearSelection();
-        chooseImage();
-      },
+    'image...': { isAvailable: canAdd, run: chooseForSelection },
+    'editImage...': {
+      isAvailable: situation => hasOneCell(situation) && situation.selection.image,
+      run: chooseForSelection,
     },
+    'insertImage...': { isAvailable: canAdd, run: () => chooseImage(true) },
 
     'crop...': CropImageDialog
       ? {
