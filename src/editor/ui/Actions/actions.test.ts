@@ -586,8 +586,8 @@ test('a picture is inserted beside the selected shape, which stays selected when
   const cell = addVertex('image=old.png;');
   graph.setSelectionCell(cell);
   const choose = (url: string | null): void => {
-    ui.showImageDialog = (_title, value, apply) => {
-      expect(value).toBe('');
+    ui.showImageDialog = (_title, value, apply, ignoreExisting) => {
+      expect([value, ignoreExisting]).toEqual(['', true]);
       apply(url!);
     };
     run('insertImage');

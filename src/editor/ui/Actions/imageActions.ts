@@ -95,7 +95,7 @@ defineActions(({ ui, graph }) => {
           applyImage(graph, isNew, { url, width, height, clipPath: newClip, clipWidth, clipHeight });
         }
       },
-      isText,
+      isText || isNew,
       !isText,
       true,
       clipPath,
