@@ -212,6 +212,18 @@ test('a band takes the labels of an edge alone or with the edge, not with the sh
   expect(selected()).toEqual(['a', 'b', 'edge', 'label']);
 });
 
+test('a band leaves locked layers alone, and so does deleting what was found there', () => {
+  const wall = vertex('wall', 100, 100);
+  const layer = graph.model.add(graph.model.getRoot()!, graph.model.getRoot()!.getChildAt(0)!.clone())!;
+  vertex('desk', 110, 110, '', layer);
+  graph.model.setStyle(graph.getDefaultParent(), 'locked=1');
+  drag({ x: 80, y: 80 }, 180, 150);
+  expect(selected()).toEqual(['desk']);
+  graph.setSelectionCell(wall);
+  graph.removeCells();
+  expect(graph.model.contains(wall)).toBe(true);
+});
+
 test('clicks pass through locked layers, except on links', () => {
   vertex('below', 100, 100);
   const layer = graph.model.add(graph.model.getRoot()!, graph.model.getRoot()!.getChildAt(0)!.clone())!;
@@ -352,6 +364,22 @@ test('a small rounded shape is moved by its middle once it is selected, although
   graph.setSelectionCell(badge);
   drag({ x: 110, y: 110 }, 50, 0);
   expect([placeOf(badge), badge.style]).toEqual([[150, 100], 'rounded=1;']);
+});
+
+test.each([
+  ['an edge begins at a connection point inside of a shape', 1, null, true],
+  ['a small shape is moved also where a connection point is inside of it', 0.5, null, false],
+  ['a selected group is moved also where a shape in it has a connection point', 1, 'group', false],
+])('%s', (_name, scale, selection, isEdge) => {
+  const group = vertex('group', 100, 100);
+  const desk = vertex('', 0, 0, 'points=[[0.5,0.6,0]];', group);
+  graph.view.setScale(scale);
+  if (selection) graph.setSelectionCell(group);
+  const { x, y, width, height } = graph.view.getState(desk)!;
+  const start = { x: x + width / 2, y: y + height * 0.6 };
+  for (const way of [3, 0]) moveTo(start.x - way, start.y, { buttons: 0 });
+  drag(start, 100, 200);
+  expect(graph.getEdges(desk).length > 0).toBe(isEdge);
 });
 
 test.each([

@@ -5,6 +5,7 @@ import { qzClient } from '../../../core/util/qzClient';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
+import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
 
 /**
@@ -34,11 +35,15 @@ const rubberband = feature<Graph>()({
     return this.rubberband;
   },
 
-  /** Selects what lies wholly in a region, with everything in it, or with Alt all that the region touches. */
+  /**
+   * Selects what lies wholly in a region, with everything in it, or with Alt all that the region touches. Locked layers
+   * are only the background for that.
+   */
   selectRegion(region: qzRectangle, event?: any): qzCell[] {
     const { x, y, width, height } = region;
     const touched = qzEvent.isAltDown(event) ? region : null;
-    const cells = withoutStrayLabels(this.getCells(x, y, width, height, null, null, touched, null, true));
+    const isOutOfReach = ({ cell }: qzCellState): boolean => this.isInLockedLayer(cell);
+    const cells = withoutStrayLabels(this.getCells(x, y, width, height, null, null, touched, isOutOfReach, true));
     this.selectCellsForEvent(cells, event);
     return cells;
   },

@@ -10,6 +10,10 @@ const lockedLayers = feature<Graph>()({
     return cell != null && this.isCellLocked(this.getLayerForCell(cell));
   },
 
+  isCellDeletable(cell: qzCell): boolean {
+    return super.isCellDeletable(cell) && !this.isInLockedLayer(cell);
+  },
+
   /** Where nothing can be edited, clicks follow links. */
   click(me: qzMouseEvent): void {
     const source = me.sourceState?.cell ?? null;
@@ -40,6 +44,7 @@ const lockedLayers = feature<Graph>()({
 type LockedLayers = typeof lockedLayers;
 declare module '../Graph' {
   interface Graph extends LockedLayers {
+    isCellDeletable: LockedLayers['isCellDeletable'];
     click: LockedLayers['click'];
     getCursorForCell: LockedLayers['getCursorForCell'];
   }

@@ -142,7 +142,7 @@ const selectionState = feature<EditorUi>()({
     for (const cell of cells) {
       const state = graph.view.getState(cell);
       const style = state?.style ?? graph.getCurrentCellStyle(cell);
-      if (String(style['editable']) === '0') continue;
+      if (String(style['editable']) === '0' || graph.isInLockedLayer(cell)) continue;
       const text = graph.getTextLook(cell, style);
       if (!state || !isKnown(state, text)) {
         result.looks.set(cell, graph.withTextLook(style, text));
