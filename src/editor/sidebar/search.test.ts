@@ -174,8 +174,10 @@ test('Enter inserts the first result of all palettes when these come after it', 
   const { graph } = sidebar.editorUi.editor;
   let arrive!: () => void;
   sidebar.loadFamilies = () => new Promise(resolve => (arrive = resolve));
+  shape('Pumpkin');
   sidebar.container.querySelector<HTMLInputElement>('.geSearchField input')!.focus();
   await userEvent.keyboard('pump{Enter}');
+  expect(graph.getSelectionCount()).toBe(0);
   shape('Pump');
   arrive();
   await expect.poll(() => graph.getSelectionCount()).toBe(1);

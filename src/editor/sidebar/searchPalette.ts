@@ -93,6 +93,9 @@ const searchPalette = feature<Sidebar>()({
         this.fillPalette(results, more ? [...items, createMoreButton] : items);
       });
 
+    /** Resolves once all palettes are there; null from then on. */
+    let loading: Promise<void> | null = null;
+
     /** The first result may have yet to come. Whoever goes on elsewhere doesn't wait for it any more. */
     const insertFirst = (): void => {
       const asked = shown;
@@ -115,7 +118,9 @@ const searchPalette = feature<Sidebar>()({
       this.expectQuestions();
       this.registerLater(() => this.updateSearchIndex());
       // What is typed before all palettes are there is searched again
-      void this.loadFamilies()?.then(() => {
+      loading = this.loadFamilies();
+      void loading?.then(() => {
+        loading = null;
         shown = '';
         search();
       });
@@ -127,8 +132,15 @@ const searchPalette = feature<Sidebar>()({
     });
     input.addEventListener('keydown', event => {
       if (event.key === 'Enter') {
+        const areResultsSeen = input.value.trim() === shown;
         search();
-        insertFirst();
+        const asked = shown;
+        // Whoever hasn't seen any results yet means the first one of all palettes
+        if (loading && !areResultsSeen) {
+          void loading.then(() => {
+            if (shown === asked && document.activeElement === input) insertFirst();
+          });
+        } else insertFirst();
       } else if (event.key === 'ArrowDown') {
         results.querySelector<HTMLElement>('.geItem')?.focus();
         event.preventDefault();
