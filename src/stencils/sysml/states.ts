@@ -1,3 +1,4 @@
+import { qzRectangle } from '../../core/util/qzRectangle';
 import {
   drawnShape,
   fillAndStroke,
@@ -9,23 +10,35 @@ import {
 } from '../../editor/shapes/drawing';
 import { roundBody } from './parts';
 
-/** The body of a state below a tab for its name, which ends at `end`. */
-const tabbed = (end: number) => ({
-  lengths: (_: unknown, w: number, h: number) => ({ tab: Math.max(10, Math.min(end + 5, w - 10)), side: h - 20 }),
-  paint: [fillAndStroke('rect(10, 0, tab − 10, 20)'), within('0, 20, w, h − 20', roundBody())],
-  points: ({ w }: { w: number }) => {
-    // On the upper side of the body, as far as the tab leaves it free
-    const free = [0.75, 0.5, 0.25].filter(part => part * w > end).map(part => `(${part}, 0; 0, 20)`);
-    return `[2.9, 22.9] [w − 2.9, 22.9] [2.9, h − 2.9] [w − 2.9, h − 2.9]
-      [0, 0.25side + 20] [0, 0.5side + 20] [0, 0.75side + 20]
-      (1, 0; 0, 0.25side + 20) (1, 0; 0, 0.5side + 20) (1, 0; 0, 0.75side + 20)
-      (0.25, 1) (0.5, 1) (0.75, 1) [15, 0] [${(15 + end) / 2}, 0] [${end}, 0] ${free.join(' ')}`;
-  },
-});
+/** A state below a tab for its name, which ends at `tabWidth`. */
+const tabbed = (tabWidth: number) =>
+  class extends drawnShape({
+    defaults: { tabWidth },
+    lengths: ({ tabWidth }, w, h) => ({
+      tab: Math.max(10, Math.min(tabWidth, w - 10)),
+      end: tabWidth - 5,
+      side: h - 20,
+    }),
+    paint: [fillAndStroke('rect(10, 0, tab − 10, 20)'), within('0, 20, w, h − 20', roundBody())],
+    points: ({ w, end }) => {
+      // On the upper side of the body, as far as the tab leaves it free
+      const free = [0.75, 0.5, 0.25].filter(part => part * w > end).map(part => `(${part}, 0; 0, 20)`);
+      return `[2.9, 22.9] [w − 2.9, 22.9] [2.9, h − 2.9] [w − 2.9, h − 2.9]
+        [0, 0.25side + 20] [0, 0.5side + 20] [0, 0.75side + 20]
+        (1, 0; 0, 0.25side + 20) (1, 0; 0, 0.5side + 20) (1, 0; 0, 0.75side + 20)
+        (0.25, 1) (0.5, 1) (0.75, 1) [15, 0] [${(15 + end) / 2}, 0] [end, 0] ${free.join(' ')}`;
+    },
+    properties: { tabWidth: { dispName: 'Tab Width', min: 0 } },
+  }) {
+    /** Names are set close to the upper side; this takes them to the middle of the tab. */
+    override getLabelMargins(): qzRectangle {
+      return new qzRectangle(0, 4 * this.scale, 0, 0);
+    }
+  };
 
-export class qzShapeSysMLCompositeState extends drawnShape(tabbed(125)) {}
+export class qzShapeSysMLCompositeState extends tabbed(130) {}
 
-export class qzShapeSysMLRegion extends drawnShape(tabbed(65)) {}
+export class qzShapeSysMLRegion extends tabbed(70) {}
 
 const UPPER_AND_LOWER = '(0.25, 1) (0.5, 1) (0.75, 1) (0.25, 0) (0.5, 0) (0.75, 0)';
 

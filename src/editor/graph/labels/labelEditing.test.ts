@@ -143,7 +143,8 @@ test('the box of a participant is as high as its name needs', async () => {
 test.each([
   ['shape=umlFrame;whiteSpace=wrap;html=1;width=50', 'width'],
   ['shape=folder;html=1;tabWidth=50;tabPosition=left;boundedLbl=1;labelInHeader=1', 'tabWidth'],
-])('the tab of a frame or package is as wide as its name needs: %s', async (style, key) => {
+  ['shape=qzgraph.sysml.compState;align=left;spacingLeft=18;html=1;tabWidth=50', 'tabWidth'],
+])('the tab of a frame, package or state is as wide as its name needs: %s', async (style, key) => {
   const cell = insert('sd', style);
   const rename = async (name: string): Promise<number> => {
     (await edit(cell)).textContent = name;

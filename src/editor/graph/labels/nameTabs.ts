@@ -4,28 +4,42 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../Graph';
 import { measureLines } from './textLines';
 
-/** Beside a name: its tab may have a cut corner. */
-const SPACING = 20;
-const DEFAULT_WIDTH = 60;
-
-/** The style key with the width of the tab in which the name of a frame or package stands. */
-function getWidthKey(graph: Graph, cell: qzCell): 'width' | 'tabWidth' | null {
-  const { shape, labelInHeader } = graph.getCurrentCellStyle(cell);
-  if (shape === 'umlFrame') return 'width';
-  return shape === 'folder' && isOn(labelInHeader ?? 0) ? 'tabWidth' : null;
+interface NameTab {
+  /** The style key with the width. */
+  key: string;
+  defaultWidth: number;
+  /** Beside a name: a tab may have a cut corner, or begin beside the corner of its shape. */
+  spacing: number;
 }
 
-/** Remembers how wide the tab of a frame or package has to be. What it gives makes the tab follow a longer name. */
+const FRAME: NameTab = { key: 'width', defaultWidth: 60, spacing: 20 };
+const PACKAGE: NameTab = { ...FRAME, key: 'tabWidth' };
+const STATE: NameTab = { key: 'tabWidth', defaultWidth: 130, spacing: 26 };
+
+const tabs = new Map([
+  ['umlFrame', FRAME],
+  ['qzgraph.sysml.compState', STATE],
+  ['qzgraph.sysml.region', { ...STATE, defaultWidth: 70 }],
+]);
+
+/** The tab in which the name of a frame, package or state stands. */
+function getNameTab(graph: Graph, cell: qzCell): NameTab | undefined {
+  const { shape, labelInHeader } = graph.getCurrentCellStyle(cell);
+  return shape === 'folder' && isOn(labelInHeader ?? 0) ? PACKAGE : tabs.get(String(shape));
+}
+
+/** Remembers how wide the tab for a name has to be. What it gives makes the tab follow a longer name. */
 export function watchNameTab(graph: Graph, cell: qzCell): (() => void) | null {
-  const key = getWidthKey(graph, cell);
-  if (!key) return null;
+  const tab = getNameTab(graph, cell);
+  if (!tab) return null;
+  const { key, defaultWidth, spacing } = tab;
   const measure = (): number => {
     const { width } = graph.getCellGeometry(cell)!;
-    return Math.min(width, Math.ceil(measureLines(graph, cell, width, false).length) + SPACING);
+    return Math.min(width, Math.ceil(measureLines(graph, cell, width, false).length) + spacing);
   };
   const before = measure();
   return () => {
-    const width = qzUtils.getNumber(graph.getCellStyle(cell), key, DEFAULT_WIDTH);
+    const width = qzUtils.getNumber(graph.getCellStyle(cell), key, defaultWidth);
     const needed = measure();
     // A tab that had got its width from a name also follows a shorter one.
     if (needed > width || before === width) graph.setCellStyles(key, needed, [cell]);
