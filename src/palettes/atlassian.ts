@@ -6,7 +6,7 @@ const SIZE = [200, 50] as const;
 
 const CARD =
   'html=1;whiteSpace=wrap;shape=qzgraph.atlassian.issue;strokeColor=#A8ADB0;fillColor=#EEEEEE;fontSize=12;' +
-  'verticalAlign=top;align=left;spacingTop=25;';
+  'verticalAlign=top;align=left;spacingTop=20;';
 
 interface Issue {
   type: string;
@@ -50,7 +50,7 @@ const columns = [
 const column = ([name, status, types]: (typeof columns)[number], x: number): VertexTemplate => ({
   ...part(
     'html=1;whiteSpace=wrap;rounded=1;absoluteArcSize=1;arcSize=6;fillColor=#F4F5F7;strokeColor=none;fontColor=#5E6C84;' +
-      'fontSize=11;fontStyle=1;verticalAlign=top;align=left;spacingLeft=8;spacingTop=4;container=1;collapsible=0;recursiveResize=0;',
+      'fontSize=11;fontStyle=1;verticalAlign=top;align=left;spacingLeft=8;container=1;collapsible=0;recursiveResize=0;',
     [x, 0],
     COLUMN,
     name,

@@ -37,7 +37,7 @@ const expanded = (title: string, words: string, style: string): ShapeEntry =>
   shape(
     title,
     `sub process subprocess activity expanded ${words}`,
-    `${TASK}taskMarker=abstract;container=1;collapsible=0;recursiveResize=0;verticalAlign=top;align=left;spacingLeft=8;spacingTop=4;${style}`,
+    `${TASK}taskMarker=abstract;container=1;collapsible=0;recursiveResize=0;verticalAlign=top;align=left;spacingLeft=8;${style}`,
     [240, 160],
     getShownTitle(title),
   );
@@ -148,7 +148,7 @@ const generalEntries = (): PaletteEntry[] => [
   shape(
     'Group of Elements',
     'group',
-    'rounded=1;arcSize=10;dashed=1;dashPattern=8 3 1 3;fillColor=none;pointerEvents=0;verticalAlign=top;align=left;spacingLeft=8;spacingTop=4;',
+    'rounded=1;arcSize=10;dashed=1;dashPattern=8 3 1 3;fillColor=none;pointerEvents=0;verticalAlign=top;align=left;spacingLeft=8;',
     [200, 160],
     getShownTitle('Group'),
   ),

@@ -75,6 +75,7 @@ import './arranging/poolResizing';
 import './arranging/listResizing';
 import './containers/answers';
 import './containers/rackUnits';
+import './labels/labelSpacing';
 import './labels/labelValues';
 import './edges/lineJumps';
 import './edges/jumpPainting';

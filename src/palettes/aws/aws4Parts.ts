@@ -73,7 +73,7 @@ export function createGroup(
   fill = group.fill ?? 'none',
 ): ShapeEntry {
   const { title, dashed, centred, plain } = group;
-  const label = centred ? 'align=center;spacingTop=25;' : `align=left;spacingTop=4;spacingLeft=${plain ? 6 : 30};`;
+  const label = centred ? 'align=center;spacingTop=20;' : `align=left;spacingLeft=${plain ? 6 : 30};`;
   const icon = `shape=${PACKAGE}.${centred ? 'groupCenter' : shape};grIcon=${PACKAGE}.group_${getName(title)};`;
   return {
     value: title,

@@ -34,7 +34,7 @@ export const createFrames = (iconStyle: string, words: string, hasSets: boolean)
           value: title,
           style:
             `${FRAME}fillColor=none;strokeColor=${colour};fontColor=${colour};verticalAlign=top;align=left;` +
-            `spacingLeft=${icon ? 56 : 6};spacingTop=2;${isDashed ? 'dashed=1;' : ''}`,
+            `spacingLeft=${icon ? 56 : 6};${isDashed ? 'dashed=1;' : ''}`,
           at: [0, 20],
           size: [200, 150],
           children: icon

@@ -63,7 +63,7 @@ export const tooltips = [
     shaped(
       'rrect',
       'rSize=5;fillColor=#ffffff;strokeColor=#DFDFDF;shadow=1;whiteSpace=wrap;align=left;verticalAlign=top;spacing=10;' +
-        'spacingTop=35;fontSize=14;fontColor=#212529;',
+        'spacingTop=30;fontSize=14;fontColor=#212529;',
     ),
     [350, 85],
     pinned('', shaped('rrect', 'rSize=3;fillColor=#0085FC;strokeColor=none;'), [0, 0], [12, 10, 20, 20]),

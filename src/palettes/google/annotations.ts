@@ -25,7 +25,7 @@ export const createPaths = (): EdgeEntry[] =>
 
 const ZONE =
   'html=1;whiteSpace=wrap;container=1;collapsible=0;recursiveResize=0;shadow=0;rounded=1;absoluteArcSize=1;arcSize=2;' +
-  'align=left;verticalAlign=top;spacingLeft=8;spacingTop=2;fontSize=12;fontColor=#616161;strokeColor=none;';
+  'align=left;verticalAlign=top;spacingLeft=8;fontSize=12;fontColor=#616161;strokeColor=none;';
 
 const zones = [
   ['Google Cloud', '#F1F3F4'],

@@ -29,7 +29,7 @@ const createBox = ([title, type, colour]: (typeof boxes)[number]): ShapeEntry =>
   style:
     `shape=qzgraph.ibm.box;prType=${type};html=1;whiteSpace=wrap;container=1;collapsible=0;recursiveResize=0;` +
     `pointerEvents=0;fillColor=none;strokeColor=${colour};fontColor=${colour};fontSize=12;fontStyle=1;align=left;` +
-    'verticalAlign=top;spacingLeft=32;spacingTop=4;',
+    'verticalAlign=top;spacingLeft=32;',
   size: [240, 160],
   tags: `ibm box frame group container ${type}`,
 });

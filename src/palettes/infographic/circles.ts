@@ -108,7 +108,7 @@ const dialList = (title: string, tags: string, size: Size, place: (i: number) =>
     ),
   );
 const BESIDE = 'labelPosition=right;spacingLeft=10;';
-const BELOW = 'verticalLabelPosition=bottom;verticalAlign=top;spacingTop=5;';
+const BELOW = 'verticalLabelPosition=bottom;verticalAlign=top;';
 
 /** Pies that fill up with the percentage, which stands beside or below them. */
 const pieList = (title: string, tags: string, size: Size, place: (i: number) => Box, name: string): PaletteEntry =>

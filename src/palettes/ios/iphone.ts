@@ -249,7 +249,7 @@ export const iphone = [
     'downloadBar',
     SCREEN_WIDTH,
     30,
-    'barPos=30;fillColor=#5d7d9f;strokeColor=none;fontColor=#ffffff;fontSize=8;fontStyle=1;verticalAlign=top;spacingTop=1;',
+    'barPos=30;fillColor=#5d7d9f;strokeColor=none;fontColor=#ffffff;fontSize=8;fontStyle=1;verticalAlign=top;spacingTop=-4;',
     'progress loading',
     'Downloading 2 of 6',
   ),

@@ -5,7 +5,7 @@ import { ACCENT, BOX, SELECTED, select, WORDS, widget } from './style';
 const shape = (name: string): string => `${BOX}shape=qzgraph.mockup.containers.${name};`;
 const colors = `strokeColor2=${ACCENT};strokeColor3=#c4c4c4;`;
 const TEXT = 'fontSize=17;fontColor=#666666;';
-const TITLE = 'mainText=;align=left;verticalAlign=top;spacingLeft=6;spacingTop=4;fontSize=17;';
+const TITLE = 'mainText=;align=left;verticalAlign=top;spacingLeft=6;spacingTop=-1;fontSize=17;';
 
 const tabs = ['Tab 1', 'Tab 2', 'Tab 3'];
 const BAND = `${SELECTED}strokeColor=none;rSize=5;`;

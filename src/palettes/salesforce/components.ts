@@ -165,7 +165,7 @@ const legend: CellsEntry = {
   cells: [
     {
       value: 'Legend',
-      style: `${BODY}verticalAlign=top;align=left;spacingLeft=10;spacingTop=4;fontStyle=1;`,
+      style: `${BODY}verticalAlign=top;align=left;spacingLeft=10;fontStyle=1;`,
       size: [130, 110],
       children: legendColours.flatMap(([value, colour], index): VertexTemplate[] => [
         {

@@ -85,7 +85,7 @@ export const activityEntries: readonly PaletteEntry[] = [
     'Call Behavior Action',
     'action call behavior',
     [140, 70],
-    `${SYSML}callBehAct;${TEXT}verticalAlign=top;spacingTop=4;`,
+    `${SYSML}callBehAct;${TEXT}verticalAlign=top;`,
     'action name :\nbehavior name',
   ),
   node('Accept Event Action', 'action accept event', [120, 60], `${SYSML}accEvent;${TEXT}spacingLeft=15;`, 'Event'),
@@ -310,7 +310,7 @@ export const interactionEntries: readonly PaletteEntry[] = [
       box(
         '[else]',
         [0, 80, 240, 10],
-        'line;strokeWidth=1;dashed=1;html=1;align=left;verticalAlign=top;spacingLeft=10;spacingTop=8;resizeHeight=0;',
+        'line;strokeWidth=1;dashed=1;html=1;align=left;verticalAlign=top;spacingLeft=10;spacingTop=3;resizeHeight=0;',
       ),
     ),
   ),

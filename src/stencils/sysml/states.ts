@@ -1,4 +1,3 @@
-import { qzRectangle } from '../../core/util/qzRectangle';
 import {
   drawnShape,
   fillAndStroke,
@@ -12,7 +11,7 @@ import { roundBody } from './parts';
 
 /** A state below a tab for its name, which ends at `tabWidth`. */
 const tabbed = (tabWidth: number) =>
-  class extends drawnShape({
+  drawnShape({
     defaults: { tabWidth },
     lengths: ({ tabWidth }, w, h) => ({
       tab: Math.max(10, Math.min(tabWidth, w - 10)),
@@ -29,12 +28,7 @@ const tabbed = (tabWidth: number) =>
         (0.25, 1) (0.5, 1) (0.75, 1) [15, 0] [${(15 + end) / 2}, 0] [end, 0] ${free.join(' ')}`;
     },
     properties: { tabWidth: { dispName: 'Tab Width', min: 0 } },
-  }) {
-    /** Names are set close to the upper side; this takes them to the middle of the tab. */
-    override getLabelMargins(): qzRectangle {
-      return new qzRectangle(0, 4 * this.scale, 0, 0);
-    }
-  };
+  });
 
 export class qzShapeSysMLCompositeState extends tabbed(130) {}
 
