@@ -70,6 +70,11 @@ export class Container {
     return null;
   }
 
+  /** Moves some of the pieces by one place in a direction. False where things have no turns, but lie where they were put. */
+  shiftPieces(_pieces: ReadonlySet<qzCell>, _step: Step): boolean {
+    return false;
+  }
+
   /**
    * Takes copies that are pasted while this container, or one of its pieces, is selected. Gives the cells to select, or null
    * when the copies have nothing to do with it.

@@ -9,6 +9,7 @@ import type { Graph } from '../Graph';
 import { Arranged } from './Arranged';
 import type { Step } from './Container';
 import { setDepth, type TitleSide } from './titles';
+import { countBefore, putBehind } from './turns';
 
 /** What rows that lie side by side, or below each other, have in common with their list. */
 const acrossRow = { place: 'y', size: 'height', margins: ['marginTop', 'marginBottom'] } as const;
@@ -92,6 +93,19 @@ export class Stack extends Arranged {
     const lanes = getLanes(this.graph, this.cell);
     const distance = lanes && step[lanes.axis.place];
     return distance && lanes.cells.includes(lane) ? (lanes.cells[lanes.cells.indexOf(lane) + distance] ?? null) : null;
+  }
+
+  override shiftPieces(moved: ReadonlySet<qzCell>, step: Step): boolean {
+    const { graph, cell } = this;
+    const layout = getStackLayout(graph, cell);
+    if (!layout || layout.allowGaps) return false;
+    const distance = step[layout.horizontal ? 'x' : 'y'];
+    const pieces = layout.getLayoutCells(cell).filter(piece => !isAttached(piece));
+    if (distance === 0 || ![...moved].every(piece => pieces.includes(piece))) return distance === 0;
+    const others = pieces.filter(piece => !moved.has(piece));
+    const inOrder = pieces.filter(piece => moved.has(piece));
+    putBehind(graph.model, inOrder, others, countBefore(pieces, moved, distance));
+    return true;
   }
 
   /** Only rows that look like those of the list go into it, below the selected one. */

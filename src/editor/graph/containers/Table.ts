@@ -7,6 +7,7 @@ import { keepRoomForTasks } from '../tables/smallestTable';
 import { Arranged } from './Arranged';
 import { Container, type Step } from './Container';
 import { getTitlesBeside, setDepth, type TitleSide } from './titles';
+import { countBefore } from './turns';
 
 export class Table extends Arranged {
   override get isDivided(): boolean {
@@ -51,6 +52,14 @@ export class Table extends Arranged {
   protected override findPlaceOfCopies(originals: Iterable<qzCell>): number | null {
     const places = Array.from(originals, row => this.cell.getIndex(row));
     return this.skipMerged(this.cell.children!, Math.max(...places) + 1);
+  }
+
+  override shiftPieces(moved: ReadonlySet<qzCell>, step: Step): boolean {
+    const { graph, cell: table } = this;
+    const rows = graph.model.getChildCells(table, true);
+    const inOrder = new Set(rows.filter(row => moved.has(row)));
+    if (step.y !== 0) graph.orderTableRows(table, inOrder, countBefore(rows, moved, step.y), step.y);
+    return true;
   }
 
   override addCopies(copies: ReadonlyMap<qzCell, qzCell>, isAppended: boolean): void {

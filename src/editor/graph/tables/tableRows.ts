@@ -4,6 +4,7 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { qzObjectIdentity } from '../../../core/util/qzObjectIdentity';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { originOfChildren } from '../../../core/view/qzGraph/canvasPlace';
+import { putBehind } from '../containers/turns';
 import { Graph } from '../Graph';
 import { MergedCells } from './MergedCells';
 import { ownSize } from './tableGrid';
@@ -111,23 +112,25 @@ const tableRows = feature<Graph>()({
     if (Number.isNaN(y)) return;
 
     const moved = new Set(rows);
-    const all = model.getChildCells(table, true);
-    const others = all.filter(row => !moved.has(row));
+    const others = model.getChildCells(table, true).filter(row => !moved.has(row));
     const middleOf = (row: qzCell): number =>
       turnPlace(this, table, qzRectangle.fromRectangle(model.getGeometry(row)!), true).getCenterY();
-    let index = others.findIndex(row => y < middleOf(row));
-    if (index < 0) index = others.length;
-    const order = [...others.slice(0, index), ...rows, ...others.slice(index)];
+    const index = others.findIndex(row => y < middleOf(row));
+    this.orderTableRows(table, moved, index < 0 ? others.length : index);
+  },
+
+  /** Puts rows behind so many of the others, or further in a direction where these are merged. */
+  orderTableRows(table: qzCell, moved: ReadonlySet<qzCell>, count: number, direction = 1): void {
+    const all = this.model.getChildCells(table, true);
+    const others = all.filter(row => !moved.has(row));
+    const order = [...others.slice(0, count), ...moved, ...others.slice(count)];
     if (order.every((row, i) => row === all[i])) return;
 
     const merged = new MergedCells(this, table);
-    while (merged.isBetween(others[index - 1], others[index])) index++;
+    let place = count;
+    while (merged.isBetween(others[place - 1], others[place])) place += direction;
     merged.releaseRows(moved);
-    const next = others[index];
-    for (const row of rows) {
-      const place = next ? table.getIndex(next) : table.getChildCount();
-      model.add(table, row, table.getIndex(row) < place ? place - 1 : place);
-    }
+    putBehind(this.model, moved, others, place);
     merged.update();
   },
 });

@@ -164,6 +164,39 @@ test('keys move and enlarge a device of a rack by whole units', () => {
   expect([device.geometry!.y, device.geometry!.height]).toEqual([45, 30]);
 });
 
+test.each([
+  ['members of a class', 'swimlane;childLayout=stackLayout;horizontalStack=0;startSize=20;', [0, 1], 'x'],
+  ['lanes of a pool', 'swimlane;childLayout=stackLayout;horizontalStack=1;startSize=20;', [1, 0], 'y'],
+] as const)('keys let %s change places with their neighbours', (_name, style, [dx, dy], across) => {
+  const { ui, graph } = openWindow();
+  const list = graph.insertVertex(null, null, '', 0, 0, 100, 100, style);
+  const pieces = ['a', 'b', 'c', 'd'].map(name => graph.insertVertex(list, null, name, 0, 0, 100, 20, 'text'));
+  const getOrder = (): string => list.children!.map(piece => piece.value).join('');
+  const move = (sign: number): string => {
+    ui.nudge(sign * dx, sign * dy, null);
+    return getOrder();
+  };
+  graph.setSelectionCells([pieces[2], pieces[1]]);
+  expect([move(-1), move(-1), move(1), move(1), move(1)]).toEqual(['bcad', 'bcad', 'abcd', 'adbc', 'adbc']);
+  expect(pieces[3].geometry![dx ? 'x' : 'y']).toBeLessThan(pieces[1].geometry![dx ? 'x' : 'y']);
+  ui.nudge(dy, dx, null);
+  expect([getOrder(), pieces[1].geometry![across]]).toEqual(['adbc', pieces[0].geometry![across]]);
+  ui.undo();
+  expect(getOrder()).toBe('abcd');
+});
+
+test('keys lead a row of a table past merged ones as a whole', () => {
+  const { ui, graph } = openWindow();
+  const table = graph.addCell(graph.createTable(4, 2));
+  const rows = [...table.children!];
+  graph.setCellStyles('rowspan', 2, [rows[1].getChildAt(0)!]);
+  graph.setSelectionCell(rows[3]);
+  ui.nudge(0, -1, null);
+  expect(table.children!.indexOf(rows[3])).toBe(1);
+  ui.nudge(0, 1, null);
+  expect(table.children).toEqual(rows);
+});
+
 test('the view follows the keys that select and move a cell', () => {
   const { ui, graph, addVertex } = openWindow();
   addVertex('', 0);

@@ -5,6 +5,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzResources } from '../../../core/util/qzResources';
 import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import { getStackLayout } from '../../graph/arranging/layouts';
+import type { Step } from '../../graph/containers/Container';
 import { EditorKeyHandler } from '../EditorKeyHandler';
 import { KeyWatch } from '../KeyWatch';
 import { EditorUi } from './EditorUi';
@@ -108,7 +109,9 @@ const keyboard = feature<EditorUi>()({
     const distance = Math.max(step ?? 1, unit ?? 0);
     const before = undoManager.history.at(-1);
     if (resize) this.resizeSelection(dx * distance, dy * distance);
-    else graph.moveCells(graph.getMovableCells(graph.getSelectionCells()), dx * distance, dy * distance);
+    else if (!this.shiftPieces({ x: dx, y: dy })) {
+      graph.moveCells(graph.getMovableCells(graph.getSelectionCells()), dx * distance, dy * distance);
+    }
     this.showSelectedCell();
     const after = undoManager.history.at(-1);
     if (isRepeated && before && after && before === this.lastNudge) {
@@ -117,6 +120,15 @@ const keyboard = feature<EditorUi>()({
       return;
     }
     this.lastNudge = after === before ? null : (after ?? null);
+  },
+
+  /** Selected lanes, rows and members of a class change places with their neighbours. False where something else is selected. */
+  shiftPieces(step: Step): boolean {
+    const { graph } = this.editor;
+    const pieces = new Set(graph.getMovableCells(graph.getSelectionCells()));
+    const [container, ...others] = new Set(Array.from(pieces, ({ parent }) => parent));
+    if (!container || others.length > 0) return false;
+    return transaction(graph.model, () => graph.asContainer(container).shiftPieces(pieces, step));
   },
 
   resizeSelection(dx: number, dy: number): void {
