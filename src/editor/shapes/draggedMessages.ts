@@ -1,12 +1,12 @@
 import { defaults, wrap } from '../../core/compose';
 import { qzEdgeHandler } from '../../core/handler/qzEdgeHandler';
 import { transaction } from '../../core/model/transaction';
-import type { qzPoint } from '../../core/util/qzPoint';
+import { qzPoint } from '../../core/util/qzPoint';
 import type { Graph } from '../graph';
 import { wrapInGraph } from '../graph/wrapInGraph';
 import { clamp } from './drawing/numbers';
 import { isLevel, shiftPin } from './levelMessages';
-import { getReach } from './messages';
+import { getCommonReach } from './messages';
 
 declare module '../../core/handler/qzEdgeHandler/qzEdgeHandler' {
   interface qzEdgeHandler {
@@ -16,21 +16,39 @@ declare module '../../core/handler/qzEdgeHandler/qzEdgeHandler' {
 }
 defaults(qzEdgeHandler, { messageShift: null });
 
-/** How far a level message that is pinned to two bars goes with the pointer; null for all other edges. */
-function getShift(handler: qzEdgeHandler, point: qzPoint): number | null {
-  const { state, isSource, isTarget } = handler;
-  const { cell, view } = state;
-  if (isSource || isTarget || cell.geometry?.points?.length || !isLevel(handler.graph as Graph, cell)) return null;
-  const [from, to] = [handler.getEnd(true), handler.getEnd(false)];
-  if (!from.terminal || !to.terminal || !from.constraint?.point || !to.constraint?.point) return null;
-  const [start, end] = [getReach(from.terminal), getReach(to.terminal)];
-  if (!start || !end || from.terminal === to.terminal) return null;
-  const [top, bottom] = [Math.max(start.top, end.top), Math.min(start.bottom, end.bottom)];
-  if (top > bottom) return null;
-  return Math.round(clamp(point.y / view.scale, top, bottom) - state.absolutePoints![0]!.y / view.scale);
+/** The heights to which a level message can be dragged as a whole; null for everything else that is dragged. */
+function getHeights({
+  state,
+  isLabel,
+  isSource,
+  isTarget,
+  graph,
+}: qzEdgeHandler): [top: number, bottom: number] | null {
+  if (isLabel || isSource || isTarget || !isLevel(graph as Graph, state.cell)) return null;
+  return getCommonReach(state);
 }
 
-/** Messages that are pinned to two bars move up and down as a whole. Other straight edges get a bend. */
+/** How far a level message that is pinned to two bars goes with the pointer; null for all other edges. */
+function getShift(handler: qzEdgeHandler, point: qzPoint): number | null {
+  const { cell, view, absolutePoints } = handler.state;
+  const isPinned = [true, false].every(isSource => handler.getEnd(isSource).constraint?.point);
+  if (!isPinned || cell.geometry?.points?.length || !getHeights(handler)) return null;
+  return Math.round((point.y - absolutePoints![0]!.y) / view.scale);
+}
+
+/** Messages move up and down as far as both participants reach. */
+wrap(
+  qzEdgeHandler.prototype,
+  'getPointForEvent',
+  previous =>
+    function (me) {
+      const point = previous.call(this, me);
+      const heights = getHeights(this);
+      const { scale } = this.graph.view;
+      return heights ? new qzPoint(point.x, clamp(point.y / scale, ...heights) * scale) : point;
+    },
+);
+/** Those that are pinned to two bars stay so. Other straight edges get a bend. */
 wrap(
   qzEdgeHandler.prototype,
   'updatePreviewState',

@@ -3,7 +3,7 @@ import type { qzCell } from '../../core/model/qzCell';
 import type { Graph } from '../graph';
 import { addRule } from '../graph/rules';
 import { clamp } from './drawing/numbers';
-import { CORNER, getReach } from './messages';
+import { CORNER, getCommonReach, getReach } from './messages';
 
 export const isLevel = (graph: Graph, message: qzCell): boolean => {
   const points = graph.view.getState(message)?.absolutePoints ?? [];
@@ -121,13 +121,35 @@ function levelMessage(graph: Graph, message: qzCell, former: FormerCells): void 
   graph.model.setGeometry(message, geometry);
 }
 
+/** A message that has been moved up or down alone goes as far as both its participants reach. */
+function keepInReach(graph: Graph, message: qzCell, former: FormerCells): void {
+  const { model, view } = graph;
+  const descent = getDescentOfBends(message, former);
+  if (!descent || !isLevel(graph, message)) return;
+  const ends = [message.source, message.target];
+  if (ends.some(end => !end || !isSame(getDescent(end, former), 0))) return;
+  const state = view.getState(message)!;
+  const reach = getCommonReach(state);
+  if (!reach) return;
+  const height = state.absolutePoints![0]!.y / view.scale + descent;
+  const excess = height - clamp(height, ...reach);
+  if (isSame(excess, 0)) return;
+  const geometry = message.geometry!.clone();
+  for (const bend of geometry.points!) bend.y -= excess;
+  model.setGeometry(message, geometry);
+}
+
 /** Messages between bars and life lines stay level when these get another place or height. */
 addRule((graph, former) => {
   const { model, view } = graph;
   const messages = new Set<qzCell>();
   for (const cell of new Set([...former.geometries.keys(), ...former.parents.keys()])) {
     // What has only come into the diagram now has no messages there yet
-    if (cell.edge || !view.getState(cell) || !model.contains(cell)) continue;
+    if (!view.getState(cell) || !model.contains(cell)) continue;
+    if (cell.edge) {
+      keepInReach(graph, cell, former);
+      continue;
+    }
     const isHigher = cell.geometry?.height !== former.getGeometry(cell)?.height;
     if (!isHigher && isSame(getDescent(cell, former), 0)) continue;
     for (const part of model.getDescendants(cell)) {

@@ -206,6 +206,22 @@ test('a message that is pinned to two bars stays straight when it is dragged up 
   }
 });
 
+test('a message that is drawn between bars stays straight when hand or keys move it beyond these', () => {
+  const [left, right] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 100));
+  const message = graph.insertEdge(null, null, '', left, right, 'edgeStyle=orthogonalEdgeStyle;');
+  message.geometry!.points = [new qzPoint(270, 170)];
+  graph.refresh();
+  const at = (y: number): number[][] => [155, 385].map(x => [x, y]);
+  press(230, 170);
+  moveTo(230, 200);
+  moveTo(230, 300);
+  expect(route(message)).toEqual(at(170));
+  release(230, 300);
+  expect(route(message)).toEqual(at(228));
+  graph.moveCells([message], 0, -150);
+  expect(route(message)).toEqual(at(132));
+});
+
 test.each([
   ['straight', ''],
   ['right-angled', 'edgeStyle=orthogonalEdgeStyle;'],

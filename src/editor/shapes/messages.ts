@@ -37,6 +37,24 @@ export const getReach = (state: qzCellState, shownParent = state.cell.parent): R
   return { lifeLine: parent.cell, middle: state.getCenterX() / scale, top, bottom };
 };
 
+/** What a line that isn't pinned keeps away from the end of a bar: it would bend to come closer to the middle. */
+const MARGIN = 2;
+
+/** The heights at which a message can lead from one participant to the other; null where there are none. */
+export const getCommonReach = (message: qzCellState): [top: number, bottom: number] | null => {
+  const ends = [true, false].map(isSource => {
+    const terminal = message.getVisibleTerminalState(isSource);
+    const reach = terminal && getReach(terminal);
+    const isPinned = message.style[isSource ? 'exitX' : 'entryX'] != null;
+    return reach && { ...reach, margin: isPinned ? 0 : MARGIN };
+  });
+  const [from, to] = ends;
+  if (!from || !to || from.lifeLine === to.lifeLine) return null;
+  const top = Math.max(from.top + from.margin, to.top + to.margin);
+  const bottom = Math.min(from.bottom - from.margin, to.bottom - to.margin);
+  return top <= bottom ? [top, bottom] : null;
+};
+
 /** Whether a message leads back to the life line from which it comes. */
 export const isLoop = (message: qzCellState): boolean => {
   const [from, to] = [true, false].map(isSource => {
