@@ -28,12 +28,16 @@ function getHeights({
   return getCommonReach(state);
 }
 
-/** How far a level message that is pinned to two bars goes with the pointer; null for all other edges. */
+const isPinned = (handler: qzEdgeHandler, isSource: boolean): boolean => !!handler.getEnd(isSource).constraint?.point;
+
+/** How far a level message that is pinned to a bar goes with the pointer; null for all other edges. */
 function getShift(handler: qzEdgeHandler, point: qzPoint): number | null {
-  const { cell, view, absolutePoints } = handler.state;
-  const isPinned = [true, false].every(isSource => handler.getEnd(isSource).constraint?.point);
-  if (!isPinned || cell.geometry?.points?.length || !getHeights(handler)) return null;
-  return Math.round((point.y - absolutePoints![0]!.y) / view.scale);
+  const { state, graph } = handler;
+  const pins = [true, false].filter(isSource => isPinned(handler, isSource));
+  // A straight line without a pin heads for the middle
+  const isWhole = pins.length === 2 || (pins.length === 1 && graph.isOrthogonal(state));
+  if (!isWhole || !getHeights(handler)) return null;
+  return Math.round((point.y - state.absolutePoints![0]!.y) / state.view.scale);
 }
 
 /** Messages move up and down as far as both participants reach. */
@@ -48,15 +52,16 @@ wrap(
       return heights ? new qzPoint(point.x, clamp(point.y / scale, ...heights) * scale) : point;
     },
 );
-/** Those that are pinned to two bars stay so. Other straight edges get a bend. */
+/** Those that are pinned to a bar take the pins along. Other straight edges get a bend. */
 wrap(
   qzEdgeHandler.prototype,
   'updatePreviewState',
   previous =>
     function (edge, point, terminalState, me) {
       this.messageShift = null;
-      this.messageShift = getShift(this, point);
-      if (this.messageShift !== null) this.points = [];
+      const shift = getShift(this, point);
+      this.messageShift = shift;
+      if (shift !== null) this.points = edge.cell.geometry?.points?.map(({ x, y }) => new qzPoint(x, y + shift)) ?? [];
       previous.call(this, edge, point, terminalState, me);
     },
 );
@@ -82,7 +87,10 @@ wrapInGraph(
         return;
       }
       transaction(graph.model, () => {
-        for (const isSource of [true, false]) shiftPin(graph, edge, isSource, messageShift);
+        if (points?.length) previous.call(this, edge, points);
+        for (const isSource of [true, false]) {
+          if (isPinned(this, isSource)) shiftPin(graph, edge, isSource, messageShift);
+        }
       });
     },
 );

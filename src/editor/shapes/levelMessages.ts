@@ -3,7 +3,7 @@ import type { qzCell } from '../../core/model/qzCell';
 import type { Graph } from '../graph';
 import { addRule } from '../graph/rules';
 import { clamp } from './drawing/numbers';
-import { CORNER, getCommonReach, getReach } from './messages';
+import { CORNER, getCommonReach, getReach, MARGIN } from './messages';
 
 export const isLevel = (graph: Graph, message: qzCell): boolean => {
   const points = graph.view.getState(message)?.absolutePoints ?? [];
@@ -58,6 +58,9 @@ function getDescentOfBends(message: qzCell, former: FormerCells): number | null 
   return distance + getDescent(message.parent, former);
 }
 
+const getGrowth = (cell: qzCell, former: FormerCells): number =>
+  cell.geometry!.height - former.getGeometry(cell)!.height;
+
 interface End {
   isSource: boolean;
   isPinned: boolean;
@@ -73,11 +76,19 @@ interface End {
 function getEnd(graph: Graph, message: qzCell, isSource: boolean, former: FormerCells): End {
   const cell = message.getTerminal(isSource)!;
   const descent = getDescent(cell, former);
+  const growth = getGrowth(cell, former);
   const state = graph.view.createState(message);
-  const { point, dy } = graph.getConnectionConstraint(state, graph.view.getState(cell), isSource);
-  if (!point) return { isSource, isPinned: false, isAtCorner: false, descent, least: -Infinity, most: Infinity };
+  const terminal = graph.view.getState(cell)!;
+  const { point, dy } = graph.getConnectionConstraint(state, terminal, isSource);
+  if (!point) {
+    // An end without a pin can be anywhere at its bar
+    const { top, bottom } = getReach(terminal, former.getParent(cell))!;
+    const before = graph.view.getState(message)!.absolutePoints![0]!.y / graph.view.scale;
+    const [least, most] = [top + MARGIN, bottom - MARGIN + growth].map(height => height + descent - before);
+    return { isSource, isPinned: false, isAtCorner: false, descent, least, most };
+  }
   const { height } = cell.geometry!;
-  const moved = descent + point.y * (height - former.getGeometry(cell)!.height);
+  const moved = descent + point.y * growth;
   const place = point.y * height + (dy ?? 0);
   return {
     isSource,
@@ -126,8 +137,9 @@ function keepInReach(graph: Graph, message: qzCell, former: FormerCells): void {
   const { model, view } = graph;
   const descent = getDescentOfBends(message, former);
   if (!descent || !isLevel(graph, message)) return;
-  const ends = [message.source, message.target];
-  if (ends.some(end => !end || !isSame(getDescent(end, former), 0))) return;
+  const isAtRest = (end: qzCell | null): boolean =>
+    end !== null && isSame(getDescent(end, former), 0) && getGrowth(end, former) === 0;
+  if (![message.source, message.target].every(isAtRest)) return;
   const state = view.getState(message)!;
   const reach = getCommonReach(state);
   if (!reach) return;

@@ -190,6 +190,29 @@ test.each([
   expect(getHeights()).toEqual(expected);
 });
 
+test('a message at the end of a bar that gets longer stays as high as the other bar reaches', () => {
+  const [left, right] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 100));
+  const style = 'edgeStyle=orthogonalEdgeStyle;entryX=1;entryY=1;entryDx=0;entryDy=-5;entryPerimeter=0;';
+  const message = graph.insertEdge(null, null, '', right, left, style);
+  message.geometry!.points = [new qzPoint(270, 225)];
+  graph.refresh();
+  graph.resizeCell(left, new qzRectangle(45, 50, 10, 200));
+  expect(route(message)).toEqual([385, 155].map(x => [x, 225]));
+});
+
+test('a message that is pinned to one bar stays straight when it is dragged up or down', () => {
+  const [left, right] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 100));
+  const style = 'edgeStyle=orthogonalEdgeStyle;entryX=1;entryY=1;entryDx=0;entryDy=-5;entryPerimeter=0;';
+  const message = graph.insertEdge(null, null, '', right, left, style);
+  message.geometry!.points = [new qzPoint(270, 225)];
+  graph.refresh();
+  press(230, 225);
+  moveTo(230, 200);
+  moveTo(230, 180);
+  release(230, 180);
+  expect(route(message)).toEqual([385, 155].map(x => [x, 180]));
+});
+
 test('a message that is pinned to two bars stays straight when it is dragged up or down, as far as both bars reach', () => {
   const [left, right] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 100));
   const pins = 'exitX=1;exitY=0;exitDy=40;exitPerimeter=0;entryX=0;entryY=0;entryDy=40;entryPerimeter=0;';

@@ -38,7 +38,7 @@ export const getReach = (state: qzCellState, shownParent = state.cell.parent): R
 };
 
 /** What a line that isn't pinned keeps away from the end of a bar: it would bend to come closer to the middle. */
-const MARGIN = 2;
+export const MARGIN = 2;
 
 /** The heights at which a message can lead from one participant to the other; null where there are none. */
 export const getCommonReach = (message: qzCellState): [top: number, bottom: number] | null => {
