@@ -9,7 +9,7 @@ import type { qzCellState } from '../view/qzCellState';
 import { findWayPast } from '../view/qzEdgeStyle';
 import { findLinks, getArrangedVertices, type Link } from './links';
 import { qzGraphLayout } from './qzGraphLayout';
-import { showArranged, showArrangedInSteps } from './showArranged';
+import { showArrangedInSteps } from './showArranged';
 
 /**
  * Leads edges that turn at right angles past the vertices that they would run through. Edges find their own way around
@@ -17,20 +17,14 @@ import { showArranged, showArrangedInSteps } from './showArranged';
  */
 export class qzClearEdgesLayout extends qzGraphLayout {
   override execute(parent: qzCell, selection?: unknown): void {
-    const { vertices, links } = this.findArranged(parent, selection);
-    showArranged(this.graph, vertices, links);
-    this.leadPast(vertices, links);
+    for (const _share of this.executeInSteps(parent, selection, false));
   }
 
-  override *executeInSteps(parent: qzCell, selection?: unknown): Generator<number, void> {
-    const { vertices, links } = this.findArranged(parent, selection);
-    yield* showArrangedInSteps(this.graph, vertices, links);
-    this.leadPast(vertices, links);
-  }
-
-  private findArranged(parent: qzCell, selection: unknown): { vertices: qzCell[]; links: Set<Link> } {
+  override *executeInSteps(parent: qzCell, selection?: unknown, hasSteps = true): Generator<number, void> {
     const vertices = getArrangedVertices(this, parent, selection);
-    return { vertices, links: new Set([...findLinks(this, vertices).values()].flat()) };
+    const links = new Set([...findLinks(this, vertices).values()].flat());
+    yield* showArrangedInSteps(this.graph, vertices, links, hasSteps);
+    this.leadPast(vertices, links);
   }
 
   private leadPast(vertices: qzCell[], links: Set<Link>): void {

@@ -21,13 +21,14 @@ export function showArranged(graph: qzGraph, vertices: qzCell[], links: Iterable
   graph.view.validate();
 }
 
-/** The same in steps. */
+/** The same in steps, unless these would be for nobody. */
 export function* showArrangedInSteps(
   graph: qzGraph,
   vertices: qzCell[],
   links: Iterable<{ edge: qzCell }>,
+  hasSteps: boolean,
 ): Generator<number, void> {
   markArranged(graph, vertices, links);
-  yield* graph.view.validateAhead(PORTION);
+  if (hasSteps) yield* graph.view.validateAhead(PORTION);
   graph.view.validate();
 }

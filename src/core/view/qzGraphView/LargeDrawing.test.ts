@@ -1,9 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { showArranged } from '../../layout/showArranged';
 import type { qzCell } from '../../model/qzCell';
 import { transaction } from '../../model/transaction';
 import { qzPoint } from '../../util/qzPoint';
 import { qzUtils } from '../../util/qzUtils';
 import { openGraph } from '../openGraph.testing';
+import { PatientEdit } from '../PatientEdit';
 import type { qzGraph } from '../qzGraph';
 
 let graph: qzGraph;
@@ -67,6 +69,29 @@ test('what is painted in portions is in its place at once when a small drawing g
   const early = boxOf('v85');
   graph.view.validate();
   expect(early).toEqual(boxOf('v85'));
+});
+
+test('cells stay where they are seen until a layout in steps has found all places', () => {
+  const { view, model } = graph;
+  view.setScale(0.2);
+  const getPlaces = (): number[] =>
+    cells.map(cell => Math.round(view.getState(cell)!.paintedShape!.node.getBoundingClientRect().x));
+  const before = getPlaces();
+  const shift = (): void => {
+    for (const cell of cells) graph.translateCell(cell, 100, 0);
+    showArranged(graph, cells, []);
+  };
+  const steps = function* (): Generator<number, void> {
+    shift();
+    yield 0.5;
+    shift();
+  };
+  const edit = new PatientEdit(graph, shift, () => {}, steps);
+  edit.advance();
+  expect(getPlaces()).toEqual(before);
+  edit.finish();
+  expect(model.getGeometry(cells[0])!.x).toBe(200);
+  expect(getPlaces()).toEqual(before.map(x => x + 40));
 });
 
 test('a press close to a line hits it also where the line is too thin to be met', () => {

@@ -35,6 +35,7 @@ export class PaintQueue {
   /** States with folding icons that other shapes may cover. */
   private unchecked = new Set<qzCellState>();
   private isPainting = false;
+  private isHeld = false;
   private cancelPortion: (() => void) | null = null;
   private nextFrame: number | null = null;
   /** What the container shows, in its own coordinates, and somewhat more around it; null until somebody asks after a scroll. */
@@ -105,11 +106,25 @@ export class PaintQueue {
   postpone(state: qzCellState): boolean {
     const { cell, view } = state;
     if (!(cell.vertex || cell.edge) || !view.canBeBare(state)) return false;
-    if (this.isVisible(state)) return false;
+    if (!this.isHeld && this.isVisible(state)) return false;
     state.isBare = true;
     this.waiting.add(state);
     this.waitForPause();
     return true;
+  }
+
+  /**
+   * Leaves all that can wait for later, also what is seen, until the function that it gives is called: the cells are on their
+   * way to other places. The browser would show each step, which takes it longer than the work.
+   */
+  hold(): () => void {
+    this.isHeld = true;
+    this.cancelPortion?.();
+    this.cancelPortion = null;
+    return () => {
+      this.isHeld = false;
+      if (this.waiting.size > 0) this.waitForPause();
+    };
   }
 
   /** Leaves the folding icon of a cell for later that isn't seen. */
@@ -220,6 +235,7 @@ export class PaintQueue {
    * container shows more or less than there is now.
    */
   paintVisible(zoom = 1, x = 0, y = 0): void {
+    if (this.isHeld) return;
     const { area } = this;
     this.area = new qzRectangle(
       x + (area.x - x) / zoom,
@@ -295,6 +311,7 @@ export class PaintQueue {
   }
 
   private waitForPause(hasBegun = false): void {
+    if (this.isHeld) return;
     this.cancelPortion ??= (hasBegun ? whenStillAtRest : whenAtRest)(() => {
       this.cancelPortion = null;
       this.paint(this.waiting, performance.now() + PORTION);
