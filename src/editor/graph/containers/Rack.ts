@@ -2,11 +2,16 @@ import { type qzStackLayout, TOLERANCE } from '../../../core/layout/qzStackLayou
 import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
+import { transaction } from '../../../core/model/transaction';
 import { type Axis, axes, isAttached } from '../arranging/lanes';
 import { getStackLayout } from '../arranging/layouts';
 import { Arranged } from './Arranged';
 
 const NUMBERED_RACK = 'qzgraph.rack.general.container';
+
+/** The room before and after the devices in a direction. */
+const getMargins = (layout: qzStackLayout, { place }: Axis): [number, number] =>
+  place === 'x' ? [layout.marginLeft, layout.marginRight] : [layout.marginTop, layout.marginBottom];
 
 /** Devices of a rack stand in the units where they were put. */
 export class Rack extends Arranged {
@@ -21,6 +26,28 @@ export class Rack extends Arranged {
   /** Racks stand beside each other, also where one is dropped on another. */
   override accepts(cells: qzCell[]): boolean {
     return !cells.some(cell => this.graph.asContainer(cell) instanceof Rack);
+  }
+
+  /** Devices of the rack's width go into the next free units, from the selected device on. */
+  override takePasted(cells: qzCell[], selected: qzCell): qzCell[] | null {
+    const { graph, cell: rack } = this;
+    const layout = getStackLayout(graph, rack);
+    if (!layout || graph.isCellLocked(rack) || graph.isCellCollapsed(rack) || !this.accepts(cells)) return null;
+    const [across, along] = layout.horizontal ? axes.toReversed() : axes;
+    const [start, end] = getMargins(layout, across);
+    const room = rack.geometry![across.size] - start - end;
+    if (!cells.every(({ geometry }) => geometry && Math.abs(geometry[across.size] - room) < 1)) return null;
+    transaction(graph.model, () => {
+      graph.moveCells(cells, 0, 0, false, rack);
+      if (selected !== rack) {
+        const place = selected.geometry![along.place];
+        for (const cell of cells) {
+          graph.model.setGeometry(cell, Object.assign(cell.geometry!.clone(), { [along.place]: place }));
+        }
+      }
+      this.settleCopies(cells);
+    });
+    return cells;
   }
 
   /** Devices keep the numbers of their units: where these begin at the bottom, a higher rack gets its new ones above. */
@@ -58,14 +85,10 @@ export class Rack extends Arranged {
   }
 
   /** The next free place in the direction of the units, or else the last one before. Null when the rack is full. */
-  private findFreePlace(
-    layout: qzStackLayout,
-    { place, size }: Axis,
-    device: qzGeometry,
-    others: qzCell[],
-  ): number | null {
-    const { gridSize: unit, horizontal, marginLeft, marginTop, marginRight, marginBottom } = layout;
-    const [start, margin] = horizontal ? [marginLeft, marginRight] : [marginTop, marginBottom];
+  private findFreePlace(layout: qzStackLayout, axis: Axis, device: qzGeometry, others: qzCell[]): number | null {
+    const { place, size } = axis;
+    const unit = layout.gridSize;
+    const [start, margin] = getMargins(layout, axis);
     const length = layout.snap(device[size]);
     const end = this.cell.geometry![size] - margin - length + TOLERANCE;
     const isFree = (from: number): boolean =>

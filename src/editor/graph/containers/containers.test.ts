@@ -31,6 +31,22 @@ test.each([
   expect([copy.parent, getUnits([copy, ...devices])]).toEqual([rack, [free, ...places]]);
 });
 
+test('a copied device goes into the rack that is selected, or that the selected device is in', () => {
+  const style = 'container=1;childLayout=rack;allowGaps=1;rackUnitSize=10;marginLeft=20;';
+  const [from, to] = [0, 300].map(x => insert(`rack at ${x}`, null, [x, 0, 200, 100], style));
+  const device = insert('copied', from, [0, 40, 200, 10]);
+  const other = insert('other', to, [0, 70, 200, 10]);
+  const paste = (selected: qzCell): unknown[] => {
+    const [pasted] = graph.settlePasted(qzClipboard.paste(graph)!, [selected]);
+    return [pasted.parent?.id, pasted.geometry!.x, pasted.geometry!.y];
+  };
+  qzClipboard.copy(graph, [device]);
+  expect([paste(to), paste(other)]).toEqual([
+    [to.id, 20, 50],
+    [to.id, 20, 80],
+  ]);
+});
+
 test('a rack and its devices keep their units when these get another height', () => {
   const style = 'container=1;childLayout=rack;allowGaps=1;rackUnitSize=10;marginTop=20;marginBottom=20;';
   const rack = insert('rack', null, [0, 0, 200, 140], style);

@@ -5,8 +5,8 @@ import { Graph } from '../Graph';
 /** Where pasted cells belong. */
 const pastedRows = feature<Graph>()({
   /**
-   * Copied rows go into the selected list or table, below its selected row, and a copied cell of a table gives the
-   * selected one its text. All else goes into the containers at its place. `selected` is what was selected before.
+   * Copied rows and devices go into the selected list, table or rack, below its selected row, and a copied cell of a table
+   * gives the selected one its text. All else goes into the containers at its place. `selected` is what was selected before.
    * Returns the cells to select now.
    */
   settlePasted(cells: qzCell[], selected: qzCell[]): qzCell[] {
@@ -20,7 +20,7 @@ const pastedRows = feature<Graph>()({
   pasteInto(selected: qzCell, cells: qzCell[]): qzCell[] | null {
     for (let cell = selected; ; cell = cell.parent!) {
       const taken = this.asContainer(cell).takePasted(cells, selected);
-      if (taken || !cell.parent || !this.asContainer(cell.parent).isDivided) return taken;
+      if (taken || !cell.parent || !this.asContainer(cell.parent).holdsRows) return taken;
     }
   },
 
