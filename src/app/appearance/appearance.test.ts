@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { qzImage } from '../../core/util/qzImage';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
@@ -35,6 +36,19 @@ test('dark mode reaches the page, the diagram and graphs that are made later', (
   app.setAndPersistDarkMode(false);
   expect([getColors(), getPageClasses()]).toEqual([['#ffffff', '#000000'], []]);
   expect([qzSettings.settings.darkMode, qzSettings.getUi()]).toEqual([false, 'tessaly']);
+});
+
+test('a page that shows another one behind its shapes has it in the colours of the window', () => {
+  const { graph } = app.editor;
+  const other = app.currentPage!;
+  graph.insertVertex(null, null, '', 0, 0, 100, 60);
+  app.insertPage();
+  graph.setBackgroundImage(new qzImage(`data:page/id,${other.getId()}`, 0, 0));
+  const drawn = [false, true, false].map(isDark => {
+    app.setDarkMode(isDark);
+    return graph.getBackgroundImage()!.src;
+  });
+  expect([drawn[0] === drawn[1], drawn[0] === drawn[2]]).toEqual([false, true]);
 });
 
 test.each([

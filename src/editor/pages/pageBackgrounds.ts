@@ -50,6 +50,14 @@ function connectBackgrounds(ui: EditorUi): void {
     const drawn = resolveReferences ? ui.createImageForPageLink(link, findOwner(image), source, true) : null;
     return drawn?.src ? drawn : { src: link };
   });
+
+  // The picture has the colours of the moment when it was drawn
+  ui.addListener('darkModeChanged', () => {
+    const image = graph.getBackgroundImage();
+    if (!getPageLink(image)) return;
+    graph.setBackgroundImage(image);
+    graph.view.validateBackgroundImage();
+  });
 }
 
 atStart({ run: ui => connectBackgrounds(ui) });
