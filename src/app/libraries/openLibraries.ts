@@ -31,7 +31,10 @@ const openLibraries = feature<App>()({
     this.libraryLoaded(file, entries, title, expand);
   },
 
-  /** Shows a library, in place of what was shown of it before. The list of its entries is used from then on. */
+  /**
+   * Shows a library, in place of what was shown of it before. The list of its entries is used from then on. Without
+   * `expand`, somebody has just asked for it: a new one opens in view then.
+   */
   libraryLoaded(file: any, images: ShapeRecord[], title?: string | null, expand?: boolean): void {
     if (!this.sidebar) return;
     if (file instanceof StorageLibrary) file.share();
@@ -47,6 +50,7 @@ const openLibraries = feature<App>()({
     if (hash === SCRATCHPAD) this.scratchpad = file;
     this.loadedLibraries[hash] = true;
     if (!isOutOfReach(hash)) qzSettings.addCustomLibrary(hash);
+    if (expand === undefined && !before) this.sidebar.scrollToPalette(this.sidebar.palettes[hash]);
   },
 
   addLibraryEntries(images: ShapeRecord[], content: HTMLElement): void {

@@ -21,7 +21,7 @@ const scratchpad = feature<App>()({
   openScratchpad(done?: () => void): void {
     const open = (data: string | null): void => {
       this.tryAndHandle(() => {
-        this.loadLibrary(new StorageLibrary(this, data ?? this.emptyLibraryXml, scratchpadTitle), true);
+        this.loadLibrary(new StorageLibrary(this, data ?? this.emptyLibraryXml, scratchpadTitle));
         done?.();
       });
     };

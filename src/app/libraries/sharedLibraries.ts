@@ -32,7 +32,7 @@ const sharedLibraries = feature<EditorUi>()({
     const show = (data: string | null): void => {
       if (data === null) return;
       this.removeLibrarySidebar(library.file.getHash());
-      this.loadLibrary(new StorageLibrary(this, data, to));
+      this.loadLibrary(new StorageLibrary(this, data, to), true);
     };
     StorageFile.getFileContent(this, to, show);
   },

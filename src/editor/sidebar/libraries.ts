@@ -94,8 +94,13 @@ const libraries = feature<Sidebar>()({
       const elements = configuration && this.openLibrary(configuration, lib ?? id);
       if (elements) first ??= elements;
     }
-    // The palettes have their places only then. Titles stay in view by themselves: what counts is the content
-    if (first) window.setTimeout(() => first[1].scrollIntoView({ behavior: 'smooth' }), 0);
+    if (first) this.scrollToPalette(first);
+  },
+
+  /** Brings a palette into view whose elements have just been shown: they have their places only later. */
+  scrollToPalette(elements: HTMLElement[]): void {
+    // Titles stay in view by themselves: what counts is the content
+    window.setTimeout(() => elements[1].scrollIntoView({ behavior: 'smooth' }), 0);
   },
 
   openLibrary({ id, prefix, libs }: LibraryConfiguration, lib: string): HTMLElement[] | undefined {
