@@ -100,7 +100,7 @@ const libraries = feature<Sidebar>()({
   /** Brings a palette into view whose elements have just been shown: they have their places only later. */
   scrollToPalette(elements: HTMLElement[]): void {
     // Titles stay in view by themselves: what counts is the content
-    window.setTimeout(() => elements[1].scrollIntoView({ behavior: 'smooth' }), 0);
+    window.setTimeout(() => elements[1].scrollIntoView({ block: 'nearest', behavior: 'smooth' }), 0);
   },
 
   openLibrary({ id, prefix, libs }: LibraryConfiguration, lib: string): HTMLElement[] | undefined {
