@@ -13,8 +13,8 @@ import { qzCellMarker } from '../qzCellMarker';
 import { qzConstraintHandler } from '../qzConstraintHandler';
 import { qzConnectionHandler } from './qzConnectionHandler';
 
-/** Pixels that the shorter side of a shape needs for points within it to be pressed. */
-const MIN_SIZE_FOR_INNER_POINTS = 30;
+/** Pixels that the longer side of a shape needs for points within it to be pressed. */
+const MIN_LENGTH_FOR_INNER_POINTS = 30;
 
 /** Where connections can start and end. */
 const targets = feature<qzConnectionHandler>()({
@@ -103,16 +103,16 @@ const targets = feature<qzConnectionHandler>()({
   },
 
   /**
-   * Points inside of a shape can be pressed as well as those on its border, until it or its group is selected: then it is
-   * moved. In a small shape, only the very middle can be such a point: others would leave no room to move it.
+   * Points inside of a shape can be pressed as well as those on its border, until it is selected: then it is moved. In a
+   * small shape, only the very middle can be such a point: others would leave no room to move it.
    */
   isBodyMeant(me: qzMouseEvent, point: qzConnectionConstraint | null): boolean {
     const { currentFocus } = this.constraintHandler;
     const place = point?.point;
     if (!currentFocus || !place || !isNearMiddle(currentFocus, me, BODY)) return false;
     const { cell, width, height } = currentFocus;
-    if (this.graph.isCellSelected(cell) || this.graph.isAncestorSelected(cell)) return true;
-    const reach = Math.min(width, height) < MIN_SIZE_FOR_INNER_POINTS ? 0 : BODY / 2;
+    if (this.graph.isCellSelected(cell)) return true;
+    const reach = Math.max(width, height) < MIN_LENGTH_FOR_INNER_POINTS ? 0 : BODY / 2;
     return Math.max(Math.abs(place.x - 0.5), Math.abs(place.y - 0.5)) > reach;
   },
 

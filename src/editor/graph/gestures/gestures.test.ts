@@ -368,10 +368,11 @@ test('a small rounded shape is moved by its middle once it is selected, although
 
 test.each([
   ['an edge begins at a connection point inside of a shape', 1, null, true],
-  ['a small shape is moved also where a connection point is inside of it', 0.5, null, false],
+  ['a small shape is moved also where a connection point is inside of it', 0.3, null, false],
   ['a selected group is moved also where a shape in it has a connection point', 1, 'group', false],
+  ['an edge begins at a port of a device in a selected rack', 1, 'container=1;', true],
 ])('%s', (_name, scale, selection, isEdge) => {
-  const group = vertex('group', 100, 100);
+  const group = vertex('group', 100, 100, selection ?? '');
   const desk = vertex('', 0, 0, 'points=[[0.5,0.6,0]];', group);
   graph.view.setScale(scale);
   if (selection) graph.setSelectionCell(group);

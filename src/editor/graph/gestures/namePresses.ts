@@ -1,4 +1,6 @@
+import { BODY, isNearMiddle } from '../../../core/handler/isNearMiddle';
 import { qzConnectionHandler } from '../../../core/handler/qzConnectionHandler';
+import type { qzCell } from '../../../core/model/qzCell';
 import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
@@ -13,9 +15,17 @@ const isOnName = (graph: Graph, state: qzCellState, me: qzMouseEvent): boolean =
   return label != null && qzUtils.contains(label, x, y);
 };
 
+/** True for a part of a selected group. What lies in a container is something of its own. */
+function isInSelectedGroup(graph: Graph, cell: qzCell): boolean {
+  for (let { parent } = cell; parent?.vertex && !graph.isContainer(parent); { parent } = parent) {
+    if (graph.isCellSelected(parent)) return true;
+  }
+  return false;
+}
+
 /**
  * Classes and lanes are dragged by their titles, which lie within reach of the connection points on the border. There
- * an edge begins only on the picture of a point.
+ * an edge begins only on the picture of a point. Selected groups are dragged wherever one takes them.
  */
 wrapInGraph(
   qzConnectionHandler.prototype,
@@ -24,7 +34,9 @@ wrapInGraph(
     function (me, point) {
       if (previous.call(this, me, point)) return true;
       const { currentFocus } = this.constraintHandler;
-      if (!currentFocus || !point || !isOnName(this.graph, currentFocus, me)) return false;
+      if (!currentFocus || !point) return false;
+      if (isNearMiddle(currentFocus, me, BODY) && isInSelectedGroup(this.graph, currentFocus.cell)) return true;
+      if (!isOnName(this.graph, currentFocus, me)) return false;
       return !this.constraintHandler.isOnPicture(me, point);
     },
 );
