@@ -1,17 +1,15 @@
+import { readXml } from '../../core/io/plainXml';
 import { qzCodec } from '../../core/io/qzCodec';
+import { encodeAsText } from '../../core/io/XmlDraft';
 import type { qzGeometry } from '../../core/model/qzGeometry';
-import { qzUtils } from '../../core/util/qzUtils';
 
-/** Geometries as they stand in differences. */
+/** Geometries as they stand in differences: there may be one for each cell of a large diagram. */
 
 let codec: qzCodec | null = null;
 
-const getCodec = (): qzCodec => {
-  codec ??= new qzCodec(qzUtils.createXmlDocument());
-  return codec;
-};
+export const writeGeometry = (geometry: qzGeometry): string => encodeAsText(geometry);
 
-export const writeGeometry = (geometry: qzGeometry): string => qzUtils.getXml(getCodec().encode(geometry));
-
-export const readGeometry = (xml: unknown): qzGeometry =>
-  getCodec().decode(qzUtils.parseXml(String(xml)).documentElement);
+export function readGeometry(xml: unknown): qzGeometry {
+  codec ??= new qzCodec();
+  return codec.decode(readXml(String(xml)));
+}
