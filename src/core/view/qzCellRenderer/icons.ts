@@ -23,6 +23,9 @@ const CONTROL_INSET = 3;
 /** Icons that the zoom makes smaller than this can still be hit around them, as far as their cell has room. */
 const HIT_SIZE = 12;
 
+/** Folding icons that the zoom makes smaller than this can't be made out: whoever presses there means the cell. */
+const LEAST_SIZE = 5;
+
 /** With more folding icons than this, looking at all of them after each change would take too long. */
 const MAX_LOOKED_AT = 1000;
 
@@ -122,8 +125,8 @@ const cellIcons = feature<qzCellRenderer>()({
   },
 
   /**
-   * Folding icons lie above all cells. Where other shapes cover a cell, its icon isn't to be seen or pressed either.
-   * Looks at all icons, or at those of some cells that have just got theirs.
+   * Folding icons lie above all cells. Where other shapes cover a cell, its icon isn't to be seen or pressed either, nor
+   * is one that has become too small. Looks at all icons, or at those of some cells that have just got theirs.
    */
   hideCoveredControls(view: qzGraphView, states?: ReadonlySet<qzCellState>): void {
     const all = view.targetPanes.get('foldingIcon')?.children ?? [];
@@ -137,7 +140,9 @@ const cellIcons = feature<qzCellRenderer>()({
     };
     for (const node of nodes) {
       const { style } = node as SVGElement;
-      const display = all.length <= MAX_LOOKED_AT && isCovered(icons.get(node)!) ? 'none' : '';
+      const icon = icons.get(node)!;
+      const isTiny = icon.state.control!.bounds!.height < LEAST_SIZE;
+      const display = isTiny || (all.length <= MAX_LOOKED_AT && isCovered(icon)) ? 'none' : '';
       if (style.display !== display) style.display = display;
     }
   },

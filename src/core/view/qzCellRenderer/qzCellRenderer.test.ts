@@ -176,6 +176,16 @@ test('a click on the folding icon folds the cell, the end of a drag does not', (
   expect(parent.collapsed).toBe(true);
 });
 
+test('a folding icon that is too small to be seen takes no presses from its cell', () => {
+  const parent = insert('', 'group');
+  insert('', '', parent);
+  const isShown = [1, 0.05, 1].map(scale => {
+    graph.view.setScale(scale);
+    return (stateOf(parent).control!.node as SVGElement).style.display !== 'none';
+  });
+  expect(isShown).toEqual([true, false, true]);
+});
+
 test('a folding icon hides behind what covers it, but not behind what the cell holds', () => {
   const parent = insert('', 'group');
   const child = insert('', '', parent);
