@@ -60,8 +60,25 @@ const getTextBox = (label: qzText, w: number, h: number, isGrowing: boolean): Te
   return { ...box, limit: isLimited ? Math.round(h) : null, wrap };
 };
 
+/** Labels that are smaller on the screen, in pixels, can't be read. */
+const LEAST_SIZE = 5;
+/** So large they are while they are typed. */
+const LEGIBLE_SIZE = 11;
+
 /** Makes the element of an edit look and stand like the label that it covers. */
 const placement = feature<qzCellEditor>()({
+  /** The scale of the text: that of the view, unless nobody could read there what he types. */
+  getTextScale({ style }: qzCellState): number {
+    const { scale } = this.graph.view;
+    const size = qzUtils.getNumber(style, qzConstants.STYLE_FONTSIZE, qzConstants.DEFAULT_FONTSIZE);
+    return size > 0 && size * scale < LEAST_SIZE ? LEGIBLE_SIZE / size : scale;
+  },
+
+  /** Whether the text is larger than its label, and so covers what is around that. */
+  isEnlarged(state: qzCellState): boolean {
+    return this.getTextScale(state) > this.graph.view.scale;
+  },
+
   getBackgroundColor(_state: qzCellState): string | null {
     return null;
   },
@@ -146,6 +163,7 @@ const placement = feature<qzCellEditor>()({
     const label = this.textShape;
     if (!state || !label || !this.textarea) return;
     const { scale } = this.graph.view;
+    const textScale = this.getTextScale(state);
     const { minResize, rotateText } = this;
     const align = this.align ?? label.align;
     const margin = qzUtils.getAlignmentAsPoint(align, label.valign);
@@ -190,17 +208,24 @@ const placement = feature<qzCellEditor>()({
       wordWrap: box.wrap ? qzConstants.WORD_WRAP : '',
       transformOrigin: '0 0',
       transform:
-        `scale(${scale}) rotate(${rotation}deg) ` +
+        `scale(${textScale}) rotate(${rotation}deg) ` +
         `translate(${shift}, max(${rise})) translate(0, ${getBaselineShift(label)}px)`,
     });
     const element = this.textarea;
-    if (isAsWideAsText && !label.background && !label.border) {
+    const isEnlarged = this.isEnlarged(state);
+    element.toggleAttribute('data-enlarged', isEnlarged);
+    if (isAsWideAsText && !label.background && !label.border && !isEnlarged) {
       // Clicks beside the text reach it. A box around the text shows where it ends.
       const spare = Math.max(0, box.width - element.offsetWidth);
       element.style.paddingLeft = `${-margin.x * spare}px`;
       element.style.paddingRight = `${(1 + margin.x) * spare}px`;
     }
-    this.bounds = new qzRectangle(anchor.x, anchor.y, element.offsetWidth * scale, element.offsetHeight * scale);
+    this.bounds = new qzRectangle(
+      anchor.x,
+      anchor.y,
+      element.offsetWidth * textScale,
+      element.offsetHeight * textScale,
+    );
   },
 
   /** Aligns the text for the rest of the edit; the cell gets the alignment with the text. */

@@ -72,6 +72,16 @@ test.each([
   },
 );
 
+test.each([
+  [0.05, 11],
+  [0.5, 6],
+])('at a scale of %f, a text of 12 pixels is typed in letters of %f', async (scale, size) => {
+  graph.view.setScale(scale);
+  const element = await edit(cell);
+  const { height } = element.getBoundingClientRect();
+  expect((12 * height) / element.offsetHeight).toBeCloseTo(size);
+});
+
 test('an alignment alone keeps the text as it is', async () => {
   cell = insert('two  blanks & a\nline\n', '');
   edits = 0;

@@ -5,7 +5,7 @@ import { wrapInGraph } from '../wrapInGraph';
 import { isCutOff } from './visibleLines';
 
 // Rows below make way for longer texts when these are complete, and outlines follow theirs. Until then, the text covers
-// them.
+// them, as it does with all around it in a diagram that is seen from afar.
 wrapInGraph(
   qzCellEditor.prototype,
   'getBackgroundColor',
@@ -14,7 +14,7 @@ wrapInGraph(
       const { graph } = this;
       const color = previous.call(this, state);
       const isGrowing = graph.isAutoSizeCell(state.cell) && (state.style['strokeColor'] ?? 'none') !== 'none';
-      if (color || !(isGrowing || isCutOff(graph, state.cell))) return color;
+      if (color || !(isGrowing || this.isEnlarged(state) || isCutOff(graph, state.cell))) return color;
       return getFillBehindText(graph, state.cell, state.style) ?? graph.defaultPageBackgroundColor;
     },
 );
