@@ -56,10 +56,22 @@ const csv = feature<EditorUi>()({
 
   /** The dialog stays, to correct the text or to go on with another table, and keeps that until the window is closed. */
   showImportCsvDialog(): void {
+    const note = this.importCsvNote ?? document.createElement('span');
+    note.className = 'geTitleNote';
+    note.role = 'status';
+    note.textContent = '';
+    this.importCsvNote = note;
     this.importCsvDialog ??= TextareaDialog.create(this, {
       title: `${qzResources.get('csv')}:`,
+      header: note,
       text: Editor.defaultCsvValue,
-      apply: text => this.importCsv(text),
+      apply: text => {
+        note.textContent = '';
+        // The dialog mostly covers the place where they appear
+        this.importCsv(text, ({ length }) => {
+          note.textContent = qzResources.get('csvInserted', [length]);
+        });
+      },
       keepOpen: true,
       cancelLabel: qzResources.get('close'),
       noWrap: true,
@@ -75,6 +87,8 @@ type Csv = typeof csv;
 declare module '../../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi extends Csv {
     importCsvDialog: TextareaDialog | null;
+    /** Says beside the title of the dialog what has been inserted. */
+    importCsvNote: HTMLElement | null;
   }
 }
 declare module '../../../editor/ui/Editor/Editor' {
@@ -84,5 +98,5 @@ declare module '../../../editor/ui/Editor/Editor' {
   }
 }
 extend(EditorUi, csv);
-EditorUi.prototype.importCsvDialog = null;
+Object.assign(EditorUi.prototype, { importCsvDialog: null, importCsvNote: null });
 Editor.defaultCsvValue = qzLanguage === 'ru' ? russian : english;
