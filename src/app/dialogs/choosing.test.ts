@@ -51,6 +51,26 @@ test('a link leads to a page or an address, and tells in which window it opens',
   expect(apply).toHaveBeenLastCalledWith('https://example.com/?a=%26', null, null);
 });
 
+test('the tab key leads from the address of a link past the pages', () => {
+  const apply = vi.fn();
+  app.showLinkDialog('', 'OK', apply);
+  const [input, pages] = document.querySelectorAll<HTMLInputElement>('.geLinkChoice > :is(input, select)');
+  input.value = 'https://example.com/';
+  const press = (key: string): boolean =>
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  press('Tab');
+  pages.focus();
+  press('Tab');
+  accept();
+  expect(apply).toHaveBeenLastCalledWith('https://example.com/', null, null);
+  app.showLinkDialog('https://example.com/', 'OK', apply);
+  press('Tab');
+  document.querySelector<HTMLElement>('.geLinkChoice select')!.focus();
+  press('ArrowDown');
+  accept();
+  expect(apply.mock.lastCall![0]).toMatch(/^data:page/);
+});
+
 test('a link that is dropped leads to the same place', () => {
   const apply = vi.fn();
   for (const [link, expected] of [

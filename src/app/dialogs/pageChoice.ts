@@ -25,9 +25,15 @@ interface Choice {
   page: HTMLInputElement;
 }
 
-/** The choice between an address and a page. Going to a field chooses it. */
+/** Keys that lead past a field, or out of the dialog. */
+const PASSING_KEYS = ['Tab', 'Shift', 'Enter', 'Escape'];
+
+/** The choice between an address and a page. Going to a field chooses it, but not passing it on the way to a button. */
 export function createLinkChoice(form: HTMLElement, input: HTMLInputElement, pages: HTMLSelectElement): Choice {
   const name = `linkKind${Math.random()}`;
+  let isPassing = false;
+  form.addEventListener('keydown', ({ key }) => (isPassing = key === 'Tab'), true);
+  form.addEventListener('pointerdown', () => (isPassing = false), true);
   const addOption = (label: string, field: HTMLElement): HTMLInputElement => {
     const row = document.createElement('div');
     row.className = 'geLinkChoice';
@@ -38,7 +44,9 @@ export function createLinkChoice(form: HTMLElement, input: HTMLInputElement, pag
     text.append(radio, label);
     row.append(text, field);
     form.append(row);
-    field.addEventListener('focus', () => (radio.checked = true));
+    field.addEventListener('focus', () => (radio.checked ||= !isPassing));
+    field.addEventListener('input', () => (radio.checked = true));
+    field.addEventListener('keydown', ({ key }) => (radio.checked ||= !PASSING_KEYS.includes(key)));
     return radio;
   };
   return { url: addOption(qzResources.get('webAddress'), input), page: addOption(qzResources.get('page'), pages) };
