@@ -14,6 +14,8 @@ interface Replacements {
   count: number;
   /** The length of the text at the end of the label that wasn't searched, since there were enough matches before it. */
   rest: number;
+  /** How many matches stay: those in locked shapes, and in properties that the label shows. */
+  kept: number;
 }
 
 /** Finds a text in the labels of a graph's cells, and replaces it there. */
@@ -82,6 +84,14 @@ export class CellSearch {
     return new LabelText(label, graph.isMarkupLabel(cell));
   }
 
+  /** How many matches the label shows. Those that come from properties are not in the text that users write. */
+  private countShown(graph: Graph, cell: qzCell): number {
+    const text = this.getText(graph, cell);
+    let count = 0;
+    for (let match = this.query(text, 0); match && match[0] < match[1]; match = this.query(text, match[1])) count++;
+    return count;
+  }
+
   /**
    * Replaces matches in the label of a cell, from `from` on and at most `count`. What stands for a property in the
    * label stays.
@@ -93,7 +103,8 @@ export class CellSearch {
     from = 0,
     count = Number.POSITIVE_INFINITY,
   ): Replacements {
-    if (!this.isSearched(graph, cell) || !graph.isCellEditable(cell)) return { count: 0, rest: 0 };
+    if (!this.isSearched(graph, cell)) return { count: 0, rest: 0, kept: 0 };
+    if (!graph.isCellEditable(cell)) return { count: 0, rest: 0, kept: this.countShown(graph, cell) };
     const source = graph.convertValueToString(cell);
     const label = this.readLabel(graph, cell, source);
     const placeholders: Match[] = graph.isReplacePlaceholders(cell)
@@ -111,9 +122,10 @@ export class CellSearch {
       position = Math.max(match[1], hit?.[1] ?? 0);
     }
     const rest = matches.length < count ? 0 : label.text.length - position;
+    const kept = rest === 0 && placeholders.length > 0 ? this.countShown(graph, cell) - matches.length : 0;
     // From the end, so that the places of the others stay right.
     const replaced = matches.reverse().filter(([start, end]) => label.replace(start, end, replacement)).length;
     if (replaced > 0) graph.labelChanged(cell, label.getLabel());
-    return { count: replaced, rest };
+    return { count: replaced, rest, kept: Math.max(0, kept) };
   }
 }

@@ -108,6 +108,10 @@ test('properties are searched until something is to be replaced; placeholders st
   type('replaceWith', 'boss');
   press('replaceAll');
   expect(graph.convertValueToString(cell)).toBe('%owner% boss');
+  expect(find.window.div.textContent).toContain('matchesRepl');
+  type('find', 'anna');
+  press('replaceAll');
+  expect(find.window.div.textContent).toContain('matchesKept');
 });
 
 test('matches in one label are replaced one after the other', () => {

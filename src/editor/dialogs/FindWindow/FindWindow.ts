@@ -20,6 +20,8 @@ const CANVAS_MARGIN = 20;
 
 interface Replacements {
   count: number;
+  /** How many matches stay. */
+  kept: number;
   /** What was selected before. */
   selection: qzCell[];
 }
@@ -290,6 +292,7 @@ export class FindWindow extends ToolWindow {
     this.lastFound = null;
     this.lastSearchSuccessful = false;
     let count = 0;
+    let kept = 0;
     const replaceOnPage = (): void => {
       for (const cell of graph.model.getDescendants(graph.model.getRoot())) {
         if (count === maxReplacements) return;
@@ -300,6 +303,7 @@ export class FindWindow extends ToolWindow {
         const done = search.replaceInLabel(graph, cell, this.replaceInput.value, from, maxReplacements - count);
         if (done.count > 0) replaced.set(cell, { label: graph.convertValueToString(cell), rest: done.rest });
         count += done.count;
+        kept += done.kept;
       }
     };
     const showPage = (page: DiagramPage): void => {
@@ -318,14 +322,15 @@ export class FindWindow extends ToolWindow {
         if (currentPage) showPage(currentPage);
       }
     });
-    return { count, selection };
+    return { count, kept, selection };
   }
 
-  private tellReplacements({ count, selection }: Replacements): void {
+  private tellReplacements({ count, kept, selection }: Replacements): void {
     this.editorUi.editor.graph.setSelectionCells(selection);
     const isStopped = count === maxReplacements;
     if (!isStopped) this.replaced.clear();
     this.updateReplBtns();
-    this.replAllNotif.textContent = qzResources.get(isStopped ? 'matchesReplStopped' : 'matchesRepl', [count]);
+    const message = isStopped ? 'matchesReplStopped' : kept > 0 ? 'matchesKept' : 'matchesRepl';
+    this.replAllNotif.textContent = qzResources.get(message, [count, kept]);
   }
 }
