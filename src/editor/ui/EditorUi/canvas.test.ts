@@ -197,6 +197,24 @@ test('keys lead a row of a table past merged ones as a whole', () => {
   expect(table.children).toEqual(rows);
 });
 
+test('the same place of a diagram is in sight after the window was much larger', async () => {
+  const { ui, graph, addVertex } = openWindow();
+  const { container } = graph;
+  const cell = addVertex('', 300, 300);
+  graph.sizeDidChange();
+  const resize = async (width: string): Promise<number> => {
+    ui.container.style.width = width;
+    window.dispatchEvent(new Event('resize'));
+    await vi.waitFor(() => expect(ui.placeBeforeResize).toBe(null));
+    return Math.round(graph.view.getState(cell)!.x - container!.scrollLeft);
+  };
+  await resize('300px');
+  graph.scrollCellToVisible(cell, true);
+  await new Promise(done => container!.addEventListener('scroll', done, { once: true }));
+  const place = await resize('300px');
+  expect([await resize(`${innerWidth}px`), await resize('300px')]).toEqual([place, place]);
+});
+
 test('the view follows the keys that select and move a cell', () => {
   const { ui, graph, addVertex } = openWindow();
   addVertex('', 0);

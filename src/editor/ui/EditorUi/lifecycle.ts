@@ -9,6 +9,7 @@ import { ComposedText } from '../ComposedText';
 import { debounce } from '../debounce';
 import { replayEdit } from '../workOnCells';
 import { EditorUi } from './EditorUi';
+import { readScrollPlace } from './scrolling';
 import { runStartSteps } from './startSteps';
 
 /** Runs `task` whenever the operation of the object has run. */
@@ -103,8 +104,18 @@ const lifecycle = feature<EditorUi>()({
 
   /** Panels follow at once. The canvas, whose margins depend on its size, does so less often: it validates its cells. */
   followWindowSize(): void {
-    const updateCanvas = debounce(() => this.editor?.graph.sizeDidChange(), 150);
+    const { container } = this.editor.graph;
+    let shown = container && readScrollPlace(container);
+    container?.addEventListener('scroll', () => {
+      if (!this.placeBeforeResize) shown = readScrollPlace(container);
+    });
+    const updateCanvas = debounce(() => {
+      this.editor?.graph.sizeDidChange();
+      this.placeBeforeResize = null;
+      shown = container && readScrollPlace(container);
+    }, 150);
     const layOut = (): void => {
+      this.placeBeforeResize ??= shown;
       this.windowResized();
       updateCanvas();
     };

@@ -16,6 +16,13 @@ const isOutOfSight = (start: number, length: number, scroll: number, client: num
   return visible < client * 0.1 || visible < Math.min(length, client) / 4;
 };
 
+interface ScrollPlace {
+  scrollLeft: number;
+  scrollTop: number;
+}
+
+export const readScrollPlace = ({ scrollLeft, scrollTop }: HTMLElement): ScrollPlace => ({ scrollLeft, scrollTop });
+
 const scrolling = feature<EditorUi>()({
   /**
    * Keeps the grid of pages in place while the diagram grows to the left or upwards: the view's origin moves by whole
@@ -101,7 +108,7 @@ const scrolling = feature<EditorUi>()({
       view.x0 = layout.x;
       view.y0 = layout.y;
       // A drawing that gets smaller scrolls by itself.
-      const { scrollLeft, scrollTop } = container;
+      const { scrollLeft, scrollTop } = this.placeBeforeResize ?? container;
       graph.autoTranslate = true;
       view.setTranslate(target.x, target.y);
       graph.autoTranslate = false;
@@ -110,6 +117,7 @@ const scrolling = feature<EditorUi>()({
       const dy = Math.round((target.y - y) * view.scale);
       container.scrollLeft = scrollLeft + dx;
       container.scrollTop = scrollTop + dy;
+      if (this.placeBeforeResize) this.placeBeforeResize = readScrollPlace(container);
       // An open menu is about a place in the diagram
       const { popupMenuHandler: menu } = graph;
       if (menu?.triggerX != null) menu.triggerX += dx;
@@ -238,6 +246,13 @@ const scrolling = feature<EditorUi>()({
 
 type Scrolling = typeof scrolling;
 declare module './EditorUi' {
-  interface EditorUi extends Scrolling {}
+  interface EditorUi extends Scrolling {
+    /**
+     * What the canvas showed before the window got another size, until its margins have followed: browsers scroll a canvas
+     * that is smaller than the window.
+     */
+    placeBeforeResize: ScrollPlace | null;
+  }
 }
 extend(EditorUi, scrolling);
+EditorUi.prototype.placeBeforeResize = null;
