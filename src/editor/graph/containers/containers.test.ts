@@ -45,6 +45,9 @@ test('a copied device goes into the rack that is selected, or that the selected 
     [to.id, 20, 50],
     [to.id, 20, 80],
   ]);
+  qzClipboard.copy(graph, [device, graph.insertEdge(from, null, 'cable', device, device)]);
+  const cable = graph.settlePasted(qzClipboard.paste(graph)!, [to]).find(cell => cell.edge)!;
+  expect(cable.source!.parent).toBe(to);
 });
 
 test('a rack and its devices keep their units when these get another height', () => {

@@ -10,8 +10,9 @@ const pastedRows = feature<Graph>()({
    * Returns the cells to select now.
    */
   settlePasted(cells: qzCell[], selected: qzCell[]): qzCell[] {
-    const taken = selected.length === 1 && this.areLoose(cells) ? this.pasteInto(selected[0], cells) : null;
-    if (taken) return taken;
+    const rows = cells.filter(cell => !cell.edge);
+    const taken = selected.length === 1 && this.areLoose(rows) ? this.pasteInto(selected[0], rows) : null;
+    if (taken) return [...taken, ...cells.filter(cell => cell.edge)];
     this.joinContainers(cells);
     return cells;
   },
