@@ -71,6 +71,17 @@ test('what is dropped on a title goes below it, and the parent grows as much as 
   ]);
 });
 
+test('a bar that is as wide as its parent stays so when that grows for something else', () => {
+  const parent = vertex(null, 0, 0, 200, 100);
+  const [bar, name] = ['1', '0'].map(value => vertex(parent, 0, 0, 200, 20, `resizeWidth=${value};`));
+  graph.moveCells([vertex(null, 180, 50, 70, 80)], 0, 0, false, parent);
+  expect([parent, bar, name].map(box)).toEqual([
+    [0, 0, 250, 130],
+    [0, 0, 250, 20],
+    [0, 0, 200, 20],
+  ]);
+});
+
 test('a parent grows for all that is moved into it, and what is moved keeps its arrangement', () => {
   const parent = vertex(null, 0, 0, 200, 100);
   const children = [

@@ -3,6 +3,7 @@ import { getRotation, turnPlace, turnShift } from '../../layout/turnedContent';
 import type { qzCell } from '../../model/qzCell';
 import type { qzGeometry } from '../../model/qzGeometry';
 import { transaction } from '../../model/transaction';
+import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { keepTurnedCorner } from '../../util/turnedCorner';
@@ -39,6 +40,19 @@ function getBoxInParent(graph: qzGraph, cell: qzCell, geometry: qzGeometry): qzR
   const bounds = new qzRectangle(place.x, place.y, geometry.width, geometry.height);
   const upright = turnPlace(graph, graph.getModel().getParent(cell)!, bounds, true);
   return qzUtils.getBoundingBox(upright, getRotation(graph, cell) - rotation) ?? upright;
+}
+
+/** Lets the other children whose styles say so follow a parent that has grown for one of them, such as bars and headers. */
+function stretchFollowers(graph: qzGraph, parent: qzCell, grownFor: qzCell, dx: number, dy: number): void {
+  const model = graph.getModel();
+  for (const child of model.getChildCells(parent, true)) {
+    const geometry = child === grownFor || !graph.isCellResizable(child) ? null : model.getGeometry(child)?.clone();
+    if (!geometry) continue;
+    const style = graph.getCurrentCellStyle(child);
+    if (String(style[qzConstants.STYLE_RESIZE_WIDTH]) === '1') geometry.width *= dx;
+    if (String(style[qzConstants.STYLE_RESIZE_HEIGHT]) === '1') geometry.height *= dy;
+    graph.cellResized(child, geometry, true, true);
+  }
 }
 
 /** Containers hold their children inside and grow with them. */
@@ -134,6 +148,7 @@ const containment = feature<qzGraph>()({
     const bounds = new qzRectangle(outer.x, outer.y, width, height);
     keepTurnedCorner(bounds, outer, getRotation(this, parent));
     this.cellsResized([parent], [bounds], false);
+    stretchFollowers(this, parent, cell, width / outer.width, height / outer.height);
     // The corner that a turned container is measured from has moved, but not what is inside
     this.moveContents(parent, outer.x - bounds.x, outer.y - bounds.y);
   },
