@@ -1,5 +1,6 @@
 import { extend, feature } from '../../compose';
 import type { qzText } from '../../shape/qzText';
+import { isSamePlace } from '../../util/isSamePlace';
 import { qzClient } from '../../util/qzClient';
 import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
@@ -100,7 +101,7 @@ const labels = feature<qzCellRenderer>()({
     const label = state.text;
     const bounds = this.getLabelBounds(state, label);
     const scale = this.getTextScale(state);
-    if (!changed && label.value === value && label.scale === scale && bounds.equals(label.bounds)) return;
+    if (!changed && label.value === value && label.scale === scale && isSamePlace(bounds, label.bounds)) return;
     label.value = value;
     label.scale = scale;
     label.bounds = bounds;

@@ -18,6 +18,7 @@ import { qzStencilRegistry } from '../../shape/qzStencilRegistry';
 import { qzSwimlane } from '../../shape/qzSwimlane';
 import { qzText } from '../../shape/qzText';
 import { qzTriangle } from '../../shape/qzTriangle';
+import { isSamePlace, isSamePoint } from '../../util/isSamePlace';
 import { qzConstants } from '../../util/qzConstants';
 import type { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
@@ -32,7 +33,7 @@ import { routePointerEvents } from './pointerEvents';
 export type ShapeClass = new () => qzShape;
 
 const equalPoints = (a: (qzPoint | null)[] | null, b: (qzPoint | null)[]): boolean =>
-  a != null && a.length === b.length && b.every((point, i) => (point ? point.equals(a[i]) : a[i] == null));
+  a != null && a.length === b.length && b.every((point, i) => isSamePoint(point, a[i]));
 
 /** Figures that paint no text themselves. Classes that derive from them may. */
 const WITHOUT_TEXT: unknown[] = [qzRectangleShape, qzLabel, qzEllipse, qzRhombus];
@@ -162,7 +163,7 @@ export class qzCellRenderer {
 
   isShapeInvalid(state: qzCellState, shape: qzShape): boolean {
     if (!shape.bounds || shape.scale !== state.view.scale) return true;
-    return state.absolutePoints ? !equalPoints(shape.points, state.absolutePoints) : !shape.bounds.equals(state);
+    return state.absolutePoints ? !equalPoints(shape.points, state.absolutePoints) : !isSamePlace(shape.bounds, state);
   }
 
   /** Gives the new shape its place in the drawing. The view keeps the shapes in the order of the cells. */
