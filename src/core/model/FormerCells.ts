@@ -62,6 +62,11 @@ export class FormerCells {
     return parent === undefined ? cell.parent : parent;
   }
 
+  getStyle(cell: qzCell): string | null {
+    const style = this.styles.get(cell);
+    return style === undefined ? cell.style : style;
+  }
+
   /** True for a cell that had another width or height. */
   isResized(cell: qzCell): boolean {
     const [before, now] = [this.geometries.get(cell), cell.geometry];

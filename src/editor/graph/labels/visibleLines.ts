@@ -128,9 +128,25 @@ function getCellsWithOtherLines(graph: Graph, former: FormerCells): qzCell[] {
   return [...cells].filter(cell => graph.model.isVertex(cell) && graph.model.contains(cell) && !isSettled(cell));
 }
 
+/**
+ * Remembers the texts of all that have to make room. But for titles, whether a cell has to follows from its style and its
+ * parent, which thousands of cells may share.
+ */
+function watchTexts(graph: Graph, cells: qzCell[], former: FormerCells): (() => void)[] {
+  const spared = new Map<qzCell | null, Set<string | null>>();
+  return cells.flatMap(cell => {
+    const style = former.getStyle(cell);
+    const sparedStyles = spared.get(cell.parent) ?? new Set();
+    if (sparedStyles.has(style)) return [];
+    const makeRoom = former.recall(cell, () => watchText(graph, cell, former));
+    if (makeRoom) return makeRoom;
+    if (!graph.isSwimlane(cell)) spared.set(cell.parent, sparedStyles.add(style));
+    return [];
+  });
+}
+
 /** Cells make room for lines that would be hidden otherwise, whatever has made these more. */
 addRule((graph, former) => {
   const cells = getCellsWithOtherLines(graph, former);
-  const watches = cells.map(cell => former.recall(cell, () => watchText(graph, cell, former)));
-  for (const makeRoom of watches) makeRoom?.();
+  for (const makeRoom of watchTexts(graph, cells, former)) makeRoom();
 });
