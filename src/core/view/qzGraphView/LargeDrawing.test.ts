@@ -128,6 +128,14 @@ test('a large diagram that is zoomed and moved looks as if it were painted anew,
   expect(view.getGraphBounds().width).toBeCloseTo(bounds.width, 0);
 });
 
+test('after a zoom, cells that get another font keep their shapes as they are painted', () => {
+  const { view, cellRenderer } = graph;
+  view.scaleAndTranslate(0.1, 91.3, 0.7);
+  const paint = vi.spyOn(cellRenderer, 'doRedrawShape');
+  graph.setCellStyles('fontStyle', 1, cells);
+  expect(paint).not.toHaveBeenCalled();
+});
+
 test('the diagram reaches as far as a cell that leaves it, and a shape without a state covers what it did', () => {
   const { view } = graph;
   view.largeDrawing!.queue.paintAll();
