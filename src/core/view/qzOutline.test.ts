@@ -81,6 +81,32 @@ test('the frame and the boxes of shapes stand for a large diagram until that is 
   late.destroy();
 });
 
+test('the miniature of a large diagram goes along with the view instead of being copied again', async () => {
+  graph.model.beginUpdate();
+  for (let i = 0; i < 1500; i++) graph.insertVertex(null, null, '', (i % 40) * 20, Math.floor(i / 40) * 20, 10, 10);
+  graph.model.endUpdate();
+  await vi.waitFor(() => expect(outline.drawPane!.childElementCount).toBeGreaterThan(1500), 10_000);
+  const { drawPane } = outline;
+  const look = (): unknown => {
+    const { width, x } = outline.drawPane!.getBoundingClientRect();
+    return [
+      Math.round(width),
+      Math.round(x),
+      outline.drawPane!.querySelector('[stroke-width]')!.getAttribute('stroke-width'),
+    ];
+  };
+  const before = look();
+  const frame = outline.svg!.getAttribute('viewBox');
+  graph.view.setScale(0.1);
+  await vi.waitFor(() => expect(outline.svg!.getAttribute('viewBox')).not.toBe(frame));
+  expect(outline.drawPane).toBe(drawPane);
+  const moved = look();
+  outline.update(true);
+  await vi.waitFor(() => expect(outline.drawPane).not.toBe(drawPane), 10_000);
+  expect(moved).toEqual(look());
+  expect(moved).not.toEqual(before);
+});
+
 test('the lines of an immense diagram do not cover its miniature', async () => {
   expect(outline.drawPane!.style.strokeOpacity).toBe('1');
   graph.insertVertex(null, null, '', 20_000, 0, 100, 100);

@@ -6,7 +6,7 @@ import { qzEvent } from '../util/qzEvent';
 import type { EventHandler } from '../util/qzEventSource';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
-import { whenIdle } from '../util/whenIdle';
+import { whenIdle, whenStillAtRest } from '../util/whenIdle';
 import { installOutlineGestures } from './outlineGestures';
 import type { qzGraph } from './qzGraph';
 
@@ -14,14 +14,18 @@ const SKETCH_COLOR = '#808080';
 
 /** Nodes of the drawing that are copied before the time is looked at. */
 const PORTION = 50;
+/** How long the page may be kept busy at a time by copying, in milliseconds. */
+const SLICE = 5;
 
-const VIEW_EVENTS = [qzEvent.UP, qzEvent.DOWN, qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLATE];
+const GROUP_EVENTS = [qzEvent.UP, qzEvent.DOWN];
+const MOVE_EVENTS = [qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLATE];
 
 /**
  * A miniature of a diagram with a frame around what its container shows. Dragging the frame moves the diagram.
  *
  * The miniature is a simplified copy of the drawing. Copying a large one takes a while, so that is done in the pauses of
- * the user's work, bit by bit; the frame follows at once.
+ * the user's work, bit by bit; the frame follows at once. The copy of a large one is in the units of the model, as that is:
+ * it goes along when the view moves.
  */
 export class qzOutline {
   source: qzGraph | null;
@@ -46,14 +50,14 @@ export class qzOutline {
   private cancelCopy: (() => void) | null = null;
   /** The copy that is being made, which nobody sees yet. */
   private nextPane: SVGGElement | null = null;
-  /** The cell whose contents the miniature shows. */
+  /** The cell whose contents the miniature shows, and how many of them. */
   private copiedRoot: qzCell | null = null;
-  /** What the sketch shows that stands for it, and where. */
-  private sketched: string | null = null;
+  private copiedCount = 0;
   private removeGestures: (() => void) | null = null;
 
   updateHandler: EventHandler = () => this.update(true);
   scrollHandler = (): void => this.update(false);
+  private moveHandler = (): void => this.update(!this.isInModelUnits());
 
   constructor(source: qzGraph, container?: HTMLElement | null) {
     this.source = source;
@@ -66,7 +70,8 @@ export class qzOutline {
     if (!source) return;
     source.getModel().addListener(qzEvent.CHANGE, this.updateHandler);
     source.addListener(qzEvent.REFRESH, this.updateHandler);
-    for (const name of VIEW_EVENTS) source.getView().addListener(name, this.updateHandler);
+    for (const name of GROUP_EVENTS) source.getView().addListener(name, this.updateHandler);
+    for (const name of MOVE_EVENTS) source.getView().addListener(name, this.moveHandler);
     if (source.container) qzEvent.addListener(source.container, 'scroll', this.scrollHandler);
     source.addListener(qzEvent.PAN, this.scrollHandler);
     this.update(true);
@@ -134,27 +139,29 @@ export class qzOutline {
     }, timeout);
   }
 
-  /** Until a large drawing is copied for the first time, the boxes of its shapes stand for it. */
+  /** The boxes of its shapes stand for a large drawing until it is copied, at first and where much of it is new. */
   private sketch(): void {
     const view = this.source!.getView();
     const shown = view.currentRoot ?? this.source!.getModel().getRoot();
+    const { size } = view.states.map;
+    if (shown === this.copiedRoot && Math.abs(size - this.copiedCount) < size / 10) return;
+    this.copiedRoot = shown;
+    this.copiedCount = size;
     const { scale, translate } = view;
-    const sketched = [shown?.id, scale, translate.x, translate.y].join();
-    if (shown === this.copiedRoot || sketched === this.sketched) return;
-    this.sketched = sketched;
-    this.copiedRoot = null;
     const outlines: string[] = [];
     for (const state of view.states.map.values()) {
       if (!state.cell.vertex) continue;
       const { x, y, width, height } = state;
       if (width === 0 || height === 0) continue;
-      const [left, top, right, bottom] = [x, y, x + width, y + height].map(Math.round);
+      const [left, right] = [x, x + width].map(place => Math.round(place / scale - translate.x));
+      const [top, bottom] = [y, y + height].map(place => Math.round(place / scale - translate.y));
       outlines.push(`M${left} ${top}H${right}V${bottom}H${left}z`);
     }
     const path = document.createElementNS(qzConstants.NS_SVG, 'path') as SVGPathElement;
     path.setAttribute('d', outlines.join(''));
     path.style.cssText = `fill:${SKETCH_COLOR};fill-opacity:0.1;stroke:${SKETCH_COLOR};vector-effect:non-scaling-stroke`;
     const pane = document.createElementNS(qzConstants.NS_SVG, 'g') as SVGGElement;
+    pane.style.transform = view.largeDrawing!.transform;
     pane.append(path);
     this.drawPane?.remove();
     this.drawPane = pane;
@@ -239,13 +246,13 @@ export class qzOutline {
         pane.append(...portion.childNodes);
       } while (copied < nodes.length && performance.now() < end);
       if (copied < nodes.length) {
-        this.cancelCopy = whenIdle(copy, 1000);
+        this.cancelCopy = whenStillAtRest(() => copy(SLICE), 1000);
         return;
       }
       this.drawPane?.remove();
       this.drawPane = pane;
       this.copiedRoot = shown;
-      this.sketched = null;
+      this.copiedCount = view.states.map.size;
       this.nextPane = this.cancelCopy = null;
       pane.style.opacity = String(this.opacity);
       this.updateViewport();
@@ -256,7 +263,9 @@ export class qzOutline {
   /** Leaves out labels and keeps every line at least one pixel wide, however small the miniature is. */
   processSvg(group: Element): void {
     const minimum = qzClient.IS_IE11 ? 4 : 1;
-    const scale = qzClient.IS_IE11 ? Math.max(1, this.source!.getView().scale) : this.source!.getView().scale;
+    const view = this.source!.getView();
+    const paintedScale = view.largeDrawing ? 1 : view.scale;
+    const scale = qzClient.IS_IE11 ? Math.max(1, paintedScale) : paintedScale;
     for (const element of [...group.querySelectorAll('*')]) {
       const isDrawn =
         element.namespaceURI === qzConstants.NS_SVG &&
@@ -286,9 +295,20 @@ export class qzOutline {
     this.updateViewBox();
   }
 
+  /** Whether the miniature goes along with the view, as the drawing does. */
+  private isInModelUnits(): boolean {
+    return this.source!.getView().largeDrawing !== null && Boolean(this.drawPane?.style.transform);
+  }
+
   private updateViewBox(): void {
-    // The old miniature would be out of place until the new one is there
-    if (this.dragging || (this.cancelCopy && this.drawPane)) return;
+    if (this.dragging) return;
+    if (this.isInModelUnits()) {
+      const { transform } = this.source!.getView().largeDrawing!;
+      for (const pane of [this.drawPane, this.nextPane]) if (pane) pane.style.transform = transform;
+    } else if (this.cancelCopy && this.drawPane) {
+      // The old miniature would be out of place until the new one is there
+      return;
+    }
     const { x, y, width, height } = this.getViewBox();
     const { clientWidth, clientHeight } = this.svg!;
     const zoom = Math.min((clientWidth - 2 * this.border) / width, (clientHeight - 2 * this.border) / height);
@@ -325,6 +345,7 @@ export class qzOutline {
     source.removeListener(this.updateHandler);
     source.removeListener(this.scrollHandler);
     source.getView().removeListener(this.updateHandler);
+    source.getView().removeListener(this.moveHandler);
     source.getModel().removeListener(this.updateHandler);
     if (source.container) qzEvent.removeListener(source.container, 'scroll', this.scrollHandler);
     this.source = null;
