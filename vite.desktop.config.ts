@@ -1,7 +1,10 @@
 import { builtinModules } from 'node:module';
 import { defineConfig } from 'vite';
 
-/** The main process as one file, so that it starts at once and needs no installed packages. */
+/**
+ * The main process as one file, so that it starts at once and needs no installed packages. What it loads later lies beside
+ * it: all of them look for the program's pages from their own folder.
+ */
 export default defineConfig({
   publicDir: false,
   ssr: { noExternal: true },
@@ -11,7 +14,7 @@ export default defineConfig({
     target: 'node20',
     rolldownOptions: {
       external: [...builtinModules, /^node:/],
-      output: { entryFileNames: 'main.js' },
+      output: { entryFileNames: 'main.js', chunkFileNames: '[name].js' },
     },
   },
 });

@@ -16,6 +16,7 @@ it('offers diagrams of the user among the templates for new ones', async ({ prog
   await eventually(() => expect(program.read('насос №1.xml')).toContain('Pump'));
 
   await run('Создать...');
+  await page.getByRole('button', { name: 'План помещения' }).waitFor();
   await page.getByText('Мои шаблоны (1)').click();
   await page.getByRole('button', { name: 'насос №1' }).click();
   await page.locator('.geTemplate img').waitFor();
