@@ -55,6 +55,18 @@ test('an end that is anywhere over a part with pins is for the nearest one', () 
   expect(points.currentPoint).toBeNull();
 });
 
+test('a shape that is seen from afar keeps its presses, and edges can end at its pins all the same', () => {
+  graph.view.setScale(0.05);
+  const count = (source: boolean): number => {
+    points.reset();
+    points.update(moveOver(graph, a, 7, 6), source, false);
+    return points.focusIcons!.length;
+  };
+  expect([count(true), count(false)]).toEqual([0, 0]);
+  graph.hasPins = () => true;
+  expect([count(true), count(false) > 0]).toEqual([0, true]);
+});
+
 test('the points stay while the pointer is just outside of the shape, and with Shift anywhere', () => {
   update(a, 195, 130);
   update(null, 205, 130);

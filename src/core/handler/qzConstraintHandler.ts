@@ -229,7 +229,8 @@ export class qzConstraintHandler {
     this.constraints = [];
     this.focusPoints = [];
     this.focusIcons = [];
-    for (const constraint of (this.isEnabled() && graph.getAllConnectionConstraints(state, source)) || []) {
+    const isUsable = this.isEnabled() && (this.hasRoom(state) || (!source && graph.hasPins(state)));
+    for (const constraint of (isUsable && graph.getAllConnectionConstraints(state, source)) || []) {
       const point = graph.getConnectionPoint(state, constraint);
       // Where a press would mean something else, an edge can end but not begin
       if (!point || (!graph.isMouseDown && isCovered(graph, 'connectionPoint', point))) continue;
@@ -240,6 +241,12 @@ export class qzConstraintHandler {
       this.currentFocusArea.add(icon.bounds);
     }
     this.currentFocusArea.grow(this.getTolerance(me));
+  }
+
+  /** False for a cell that is seen from so far that its points would lie on each other, and take all presses from it. */
+  private hasRoom({ width, height, view }: qzCellState): boolean {
+    const size = Math.min(width, height);
+    return size >= Math.min(2 * this.pointImage.width, size / view.scale / 2);
   }
 
   private createIcon(state: qzCellState, image: qzImage, point: qzPoint): qzImageShape {
