@@ -1,6 +1,7 @@
 import type { qzCell } from '../model/qzCell';
 import { qzConstants } from '../util/qzConstants';
 import { qzUtils } from '../util/qzUtils';
+import { getDistanceOfName } from '../view/routing/names';
 import type { qzGraphLayout } from './qzGraphLayout';
 
 export interface Size {
@@ -43,7 +44,8 @@ export function getLabelRoom(layout: qzGraphLayout, vertex: qzCell): LabelRoom {
   const isOutside = position === qzConstants.ALIGN_BOTTOM || position === qzConstants.ALIGN_TOP;
   if (!isOutside || isBeside) return { width: 0, above: 0, below: 0 };
   const wrapped = graph.isWrapping(vertex) ? graph.getModel().getGeometry(vertex)!.width : undefined;
-  const { width, height } = measureLabel(layout, vertex, wrapped);
+  const { width, height: ownHeight } = measureLabel(layout, vertex, wrapped);
+  const height = ownHeight && ownHeight + getDistanceOfName(style);
   const isBelow = position === qzConstants.ALIGN_BOTTOM;
   return { width, above: isBelow ? 0 : height, below: isBelow ? height : 0 };
 }

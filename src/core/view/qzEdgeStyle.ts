@@ -7,7 +7,7 @@ import { areOverlapping } from './routing/automaticRoute';
 import { findClearRoute, findElbowRoute, findGuidedRoute, findRoutePast } from './routing/clearRoute';
 import { type RelationEnd, routeEntityRelation } from './routing/entityRelationRoute';
 import { routeLoop } from './routing/loopRoute';
-import { RouteEnd } from './routing/RouteEnd';
+import { RouteEnd, relateEnds } from './routing/RouteEnd';
 import type { Route } from './routing/RouteSearch';
 import { inlineRoutePatterns, type RoutePattern, routePatterns } from './routing/routePatterns';
 
@@ -40,8 +40,7 @@ const getEnds = (
   if ((!source && !points[0]) || (!target && !points[points.length - 1])) return null;
   const start = new RouteEnd(edge, source, true);
   const end = new RouteEnd(edge, target, false);
-  start.relateTo(end);
-  end.relateTo(start);
+  relateEnds(start, end);
   const isInOther = start.isOutside || end.isOutside;
   if (!isInOther && (followsPoints || areOverlapping(start.box, end.box))) {
     start.useOutline();

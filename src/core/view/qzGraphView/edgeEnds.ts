@@ -10,6 +10,7 @@ import { readNumber } from '../../util/readNumber';
 import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../qzCellState';
 import { qzStyleRegistry } from '../qzStyleRegistry';
+import { passName } from '../routing/names';
 import { qzGraphView } from './qzGraphView';
 
 /** Steps of halving after which nobody sees a difference any more. */
@@ -121,7 +122,8 @@ const edgeEnds = feature<qzGraphView>()({
         0,
       );
 
-    return this.getOutlinePoint(terminal, next, this.graph.isOrthogonal(edge), border);
+    const point = this.getOutlinePoint(terminal, next, this.graph.isOrthogonal(edge), border);
+    return point && next ? passName(terminal, point, next) : point;
   },
 
   /** The point on the outline of a terminal as it is shown, turned or not, towards another point. */

@@ -6,6 +6,7 @@ import { qzUtils } from '../../util/qzUtils';
 import { readNumber } from '../../util/readNumber';
 import type { qzCellState } from '../qzCellState';
 import { getLineBox } from './lineBox';
+import { findNameBox, ROOM_BESIDE_NAME } from './names';
 import type { Box, Port, PortPair, Scene } from './RouteSearch';
 import { roundLength } from './roundLength';
 import { EAST, isHorizontal, MASKS, NORTH, opposite, SIDES, SOUTH, WEST } from './sides';
@@ -76,6 +77,8 @@ export class RouteEnd {
   /** The edge may use all of the terminal but a line. */
   isLine = false;
   private inner: Box | null = null;
+  /** What the terminal covers without its name. */
+  private shape: Box;
   /** Set for an end at another edge. */
   private sidesOfEdge: number | null = null;
   /** Found once for all searches of a way from here to the other end. */
@@ -103,6 +106,7 @@ export class RouteEnd {
       ? qzUtils.getBoundingBox(terminal, qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0))
       : null;
     this.box = toBox(bounds ?? qzRectangle.fromPoint(fixed!), this.scale);
+    this.shape = this.box;
     const centre = terminal && edge.view.getRoutingCenter(terminal);
     this.centre = centre ? unscalePoint(centre, this.scale) : this.fixed!;
   }
@@ -114,10 +118,23 @@ export class RouteEnd {
     this.scene = scene;
   }
 
-  /** Call for both ends before their ports are asked for. */
+  /** Finds out whether the terminal holds the other one. */
   relateTo(other: RouteEnd): void {
     this.isOutside = this.terminal !== null && this.terminal !== other.terminal && holds(this.box, other.box);
     this.inner = this.isOutside ? other.box : null;
+  }
+
+  /** Lets the edge begin and bend beyond a name above or below the terminal, where there is room for that. */
+  leaveName(other: RouteEnd): void {
+    const { terminal, shape } = this;
+    if (!terminal || this.fixed || this.isOutside || other.isOutside) return;
+    const { left, top, right, bottom } = shape;
+    const name = findNameBox(terminal, new qzRectangle(left, top, right - left, bottom - top));
+    if (!name) return;
+    const box = { left, right, top: Math.min(top, name.y), bottom: Math.max(bottom, name.y + name.height) };
+    const { left: x0, right: x1, top: y0, bottom: y1 } = other.box;
+    const isFree = x0 >= right || x1 <= left || y0 >= box.bottom + ROOM_BESIDE_NAME || y1 <= box.top - ROOM_BESIDE_NAME;
+    if (isFree) this.box = box;
   }
 
   /** Frees what lies beside a life line or the like. */
@@ -235,8 +252,9 @@ export class RouteEnd {
 
   /** How far behind the port the outline lies beside it; null where an edge can't come straight to it. */
   private getDepth(port: Port, play: number): number | null {
-    const { scale } = this;
+    const { scale, shape } = this;
     const horizontal = isHorizontal(port.side);
+    const border = port.side === NORTH ? shape.top : shape.bottom;
     const away = port.side === WEST || port.side === NORTH ? -1 : 1;
     const x = port.x + (horizontal ? away : play);
     const y = port.y + (horizontal ? play : away);
@@ -245,7 +263,7 @@ export class RouteEnd {
     if (!point) return null;
     const moved = horizontal ? point.y / scale - y : point.x / scale - x;
     if (Math.abs(moved) >= 0.1) return null;
-    return horizontal ? Math.abs(point.x / scale - port.x) : Math.abs(point.y / scale - port.y);
+    return horizontal ? Math.abs(point.x / scale - port.x) : Math.abs(point.y / scale - border);
   }
 
   /** True for the tip of a rhombus or the like, beside which an edge would look displaced. Round outlines have none. */
@@ -377,4 +395,12 @@ export class RouteEnd {
     const width = readNumber(style, qzConstants.STYLE_STROKEWIDTH, 1);
     return Math.ceil((size + width) / 10) * 10 + 10;
   }
+}
+
+/** Call it before anything is asked of the ends of an edge. */
+export function relateEnds(start: RouteEnd, end: RouteEnd): void {
+  start.relateTo(end);
+  end.relateTo(start);
+  start.leaveName(end);
+  end.leaveName(start);
 }

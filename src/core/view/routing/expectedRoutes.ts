@@ -2,7 +2,7 @@ import type { qzCell } from '../../model/qzCell';
 import { qzConstants } from '../../util/qzConstants';
 import { qzCellState } from '../qzCellState';
 import { findRoute, type PatternLookup } from './automaticRoute';
-import { RouteEnd } from './RouteEnd';
+import { RouteEnd, relateEnds } from './RouteEnd';
 import type { Route } from './RouteSearch';
 
 /** The way that an edge takes when nothing else has to be considered; null for one that is led by points or a style. */
@@ -48,8 +48,7 @@ const findFreeEnds = (state: qzCellState): RouteEnd[] | null => {
   if (!terminals[0] || !terminals[1]) return null;
   view.updateFixedTerminalPoints(state, terminals[0], terminals[1]);
   const [start, end] = terminals.map((terminal, i) => new RouteEnd(state, terminal, i === 0));
-  start.relateTo(end);
-  end.relateTo(start);
+  relateEnds(start, end);
   return [start, end];
 };
 

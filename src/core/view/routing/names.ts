@@ -1,4 +1,7 @@
+import { qzText } from '../../shape/qzText';
+import type { StyleMap } from '../../types';
 import { qzConstants } from '../../util/qzConstants';
+import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
@@ -6,6 +9,8 @@ import type { qzCellState } from '../qzCellState';
 /** Widths and heights of letters, as shares of the size of the font. */
 const LETTER = 0.5;
 const LINE = 1.2;
+/** The room that a line needs beyond a name for its arrow. */
+export const ROOM_BESIDE_NAME = 10;
 
 /** The lines of a label without its markup. */
 const getLines = (text: string): string[] =>
@@ -15,23 +20,65 @@ const getLines = (text: string): string[] =>
     .split('\n')
     .filter(line => line.trim());
 
-/**
- * The box around a shape and the name above or below it, as of icons. The name isn't measured: lines mustn't take other
- * ways where a computer has other fonts.
- */
-export function addName({ cell, style, view: { graph } }: qzCellState, shape: qzRectangle): qzRectangle {
+/** The side of a shape, above or below it, where its name stands, as that of icons; null for names in or beside a shape. */
+function getSideOfName(style: StyleMap): 'top' | 'bottom' | null {
   const position = style[qzConstants.STYLE_VERTICAL_LABEL_POSITION];
-  const isBelow = position === qzConstants.ALIGN_BOTTOM;
   const isBeside = (style[qzConstants.STYLE_LABEL_POSITION] ?? qzConstants.ALIGN_CENTER) !== qzConstants.ALIGN_CENTER;
-  if ((!isBelow && position !== qzConstants.ALIGN_TOP) || isBeside) return shape;
+  return !isBeside && (position === qzConstants.ALIGN_TOP || position === qzConstants.ALIGN_BOTTOM) ? position : null;
+}
+
+/** How far a name above or below a shape stands off. */
+export function getDistanceOfName(style: StyleMap): number {
+  const { baseSpacingTop, baseSpacingBottom } = qzText.prototype;
+  const isBelow = getSideOfName(style) === 'bottom';
+  const key = isBelow ? qzConstants.STYLE_SPACING_TOP : qzConstants.STYLE_SPACING_BOTTOM;
+  const own = qzUtils.getNumber(style, key, 0) + (isBelow ? baseSpacingTop : baseSpacingBottom);
+  return Math.max(0, own + qzUtils.getNumber(style, qzConstants.STYLE_SPACING, 2));
+}
+
+/**
+ * The box of the name above or below a shape, from the border of that on; null without one. The name isn't measured: lines
+ * mustn't take other ways where a computer has other fonts.
+ */
+export function findNameBox({ cell, style, view: { graph } }: qzCellState, shape: qzRectangle): qzRectangle | null {
+  const side = getSideOfName(style);
+  const lines = side ? getLines(graph.convertValueToString(cell) ?? '') : [];
+  if (lines.length === 0) return null;
   const size = qzUtils.getNumber(style, qzConstants.STYLE_FONTSIZE, qzConstants.DEFAULT_FONTSIZE);
-  const widths = getLines(graph.convertValueToString(cell) ?? '').map(line => line.length * size * LETTER);
+  const widths = lines.map(line => line.length * size * LETTER);
   const room = graph.isWrapping(cell) ? Math.max(shape.width, size) : Number.POSITIVE_INFINITY;
   const count = widths.reduce((sum, width) => sum + Math.max(1, Math.ceil(width / room)), 0);
   const half = Math.ceil(Math.min(room, Math.max(0, ...widths)) / 2);
-  const height = Math.ceil(count * size * LINE);
-  const top = isBelow ? shape.y + shape.height : shape.y - height;
+  const height = Math.ceil(getDistanceOfName(style) + count * size * LINE);
+  const top = side === 'bottom' ? shape.y + shape.height : shape.y - height;
+  return new qzRectangle(shape.getCenterX() - half, top, 2 * half, height);
+}
+
+/** The box around a shape and the name above or below it. */
+export function addName(state: qzCellState, shape: qzRectangle): qzRectangle {
+  const name = findNameBox(state, shape);
+  if (!name) return shape;
   const box = qzRectangle.fromRectangle(shape);
-  box.add(new qzRectangle(shape.getCenterX() - half, top, 2 * half, height));
+  box.add(name);
   return box;
+}
+
+/** The end of a line at the outline of a shape; beyond its name if the line leads through that. */
+export function passName(terminal: qzCellState, end: qzPoint, next: qzPoint): qzPoint {
+  const { scale } = terminal.view;
+  if (!getSideOfName(terminal.style) || qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0) !== 0)
+    return end;
+  const { x, y, width, height } = terminal;
+  const name = findNameBox(terminal, new qzRectangle(x / scale, y / scale, width / scale, height / scale));
+  if (!name) return end;
+  const [left, right] = [name.x * scale, (name.x + name.width) * scale];
+  const isBelow = name.y * scale >= y + height - 1;
+  const border = (isBelow ? name.y + name.height : name.y) * scale;
+  const [dx, dy] = [next.x - end.x, next.y - end.y];
+  const way = isBelow ? dy : -dy;
+  if (way <= 0 || end.x < left || end.x > right) return end;
+  if ((isBelow ? next.y - border : border - next.y) < ROOM_BESIDE_NAME * scale) return end;
+  const atBorder = end.x + (dx * (border - end.y)) / dy;
+  // A line that leaves aside before passes beside the name
+  return atBorder < left || atBorder > right ? end : new qzPoint(atBorder, border);
 }

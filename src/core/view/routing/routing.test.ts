@@ -326,6 +326,35 @@ describe('an orthogonal edge', () => {
     expect(route(cell)).toEqual(straight);
   });
 
+  test.each([
+    ['right-angled', ORTHOGONAL],
+    ['straight', ''],
+  ])('a %s line begins and ends beyond the names of icons', (_name, style) => {
+    const icon = (x: number, y: number, position: string): qzCell =>
+      graph.insertVertex(null, null, 'Name', x, y, 40, 40, `shape=actor;verticalLabelPosition=${position};`);
+    const [upper, near, lower] = [icon(100, 100, 'bottom'), icon(100, 160, 'bottom'), icon(100, 300, 'top')];
+    expect(route(edge(upper, lower, style))).toEqual([
+      [120, 157],
+      [120, 283],
+    ]);
+    // There is no room for a line between a name and what it touches
+    expect(route(edge(upper, near, style))).toEqual([
+      [120, 140],
+      [120, 160],
+    ]);
+    const [[x, y], ...rest] = route(edge(upper, icon(300, 200, 'bottom'), style));
+    if (style)
+      expect([x, y, rest]).toEqual([
+        140,
+        120,
+        [
+          [320, 120],
+          [320, 200],
+        ],
+      ]);
+    else expect(y).toBeLessThan(141);
+  });
+
   test('goes around a step that came in its way while it was hidden', () => {
     const step = (text: string, x: number, y: number): qzCell => graph.insertVertex(null, null, text, x, y, 120, 60);
     const ends = [step('From', 100, 0), step('To', 100, 400)];
