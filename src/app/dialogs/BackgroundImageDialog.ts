@@ -33,6 +33,8 @@ export class BackgroundImageDialog {
   private measured = '';
   /** The address that was looked at last, successfully or not. */
   private tried = '';
+  /** Width through height of the picture, which is never drawn in others; 0 while these are unknown. */
+  private proportions = 0;
 
   constructor(
     private readonly editorUi: EditorUi,
@@ -70,6 +72,10 @@ export class BackgroundImageDialog {
     if (image && !isPage) {
       urlInput.value = this.measured = source;
       this.showSize(image);
+      const use = (picture: HTMLImageElement): void => {
+        if (this.measured === source) this.keepProportions(picture);
+      };
+      editorUi.loadImage(source, use, () => {});
     }
     this.addSizes();
     this.newBackgroundColor = color ?? 'none';
@@ -104,6 +110,12 @@ export class BackgroundImageDialog {
       const input = this.sizes[index];
       Object.assign(input, { type: 'number', min: '1', step: 'any', ariaLabel: qzResources.get(key) });
       input.title = qzResources.get(key);
+      input.addEventListener('input', () => {
+        const length = Number.parseFloat(input.value);
+        if (!this.proportions || !(length > 0)) return;
+        const other = index ? length * this.proportions : length / this.proportions;
+        this.sizes[1 - index].value = String(Math.round(other));
+      });
       const label = document.createElement('label');
       label.className = 'geNumberField';
       label.append(...(index ? ['×', input] : [input]));
@@ -174,6 +186,10 @@ export class BackgroundImageDialog {
     this.urlChanged();
   }
 
+  private keepProportions({ width, height }: HTMLImageElement): void {
+    this.proportions = height > 0 ? width / height : 0;
+  }
+
   private showSize(size: { width: number; height: number } | null): void {
     this.sizes[0].value = size ? String(size.width) : '';
     this.sizes[1].value = size ? String(size.height) : '';
@@ -206,6 +222,7 @@ export class BackgroundImageDialog {
     };
     const use = (image: HTMLImageElement): void => {
       this.measured = address;
+      this.keepProportions(image);
       this.showSize(image);
       done?.(address);
     };

@@ -104,7 +104,7 @@ test.each([
   expect(app.dialogs).toEqual([]);
 });
 
-test('a picture behind the diagram gets its own size or the typed one; one that cannot be loaded changes nothing', async () => {
+test('a picture behind the diagram gets its own size, or the typed one in its proportions; one that cannot be loaded changes nothing', async () => {
   const { graph } = app.editor;
   const open = (): HTMLInputElement => {
     app.showBackgroundImageDialog(null, graph.backgroundImage);
@@ -114,15 +114,20 @@ test('a picture behind the diagram gets its own size or the typed one; one that 
   accept();
   await vi.waitFor(() => expect(graph.backgroundImage).toMatchObject({ width: 60, height: 40 }));
   open();
-  query<HTMLInputElement>('.gePictureSize input').value = '90';
+  const [width, height] = document.querySelectorAll<HTMLInputElement>('.gePictureSize input');
+  await vi.waitFor(() => {
+    width.value = '90';
+    width.dispatchEvent(new Event('input'));
+    expect(height.value).toBe('60');
+  });
   accept();
-  expect(graph.backgroundImage).toMatchObject({ width: 90, height: 40 });
+  expect(graph.backgroundImage).toMatchObject({ width: 90, height: 60 });
   open().value = 'data:image/png;base64,wrong';
   accept();
   await vi.waitFor(() => expect(document.querySelector('.geErrorMessage')).not.toBeNull());
   app.hideDialog();
   expect(document.querySelector('.geErrorMessage')).toBeNull();
-  expect(graph.backgroundImage).toMatchObject({ width: 90, height: 40 });
+  expect(graph.backgroundImage).toMatchObject({ width: 90, height: 60 });
 });
 
 test('a picture that takes a while is inserted once, and not after its dialog was closed', () => {
