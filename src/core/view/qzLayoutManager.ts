@@ -127,7 +127,9 @@ export class qzLayoutManager extends qzEventSource {
     let seen = 0;
     while (seen < changes.length) {
       const touched = new Set<qzCell>();
+      const isLikeOther = this.createVisibilityTest();
       for (const change of changes.slice(seen)) {
+        if (isLikeOther(change)) continue;
         for (const cell of this.getCellsToLayOut(change)) if (!done.has(cell)) touched.add(cell);
       }
       seen = changes.length;
@@ -136,6 +138,18 @@ export class qzLayoutManager extends qzEventSource {
       this.layoutCells(outermostFirst, false);
       for (const cell of touched) done.add(cell);
     }
+  }
+
+  /** Thousands of cells may be hidden or shown side by side. Those that hold nothing concern the same containers. */
+  private createVisibilityTest(): (change: Change) => boolean {
+    const parents = new Set<qzCell | null>();
+    return change => {
+      if (!(change instanceof qzVisibleChange) || change.cell.children?.length || this.hasLayout(change.cell))
+        return false;
+      const isKnown = parents.has(change.cell.parent);
+      parents.add(change.cell.parent);
+      return isKnown;
+    };
   }
 
   /** Those of the cells for a change whose layout may come out differently now. */
