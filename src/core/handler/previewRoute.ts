@@ -26,5 +26,6 @@ export const routePreview = (
     if (end.terminal) view.updateFixedTerminalPoint(edge, end.terminal, isSource, end.constraint);
     else edge.setAbsoluteTerminalPoint(end.point, isSource);
   }
+  view.keepPinsOffNames(edge, source.terminal, target.terminal, controlPoints);
   view.routeEdge(edge, controlPoints);
 };

@@ -10,7 +10,7 @@ import { readNumber } from '../../util/readNumber';
 import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../qzCellState';
 import { qzStyleRegistry } from '../qzStyleRegistry';
-import { passName } from '../routing/names';
+import { hasNameOutside, passName } from '../routing/names';
 import { qzGraphView } from './qzGraphView';
 
 /** Steps of halving after which nobody sees a difference any more. */
@@ -37,6 +37,15 @@ function meetStraight(from: qzPoint, box: qzRectangle, meet: (from: qzPoint) => 
   return inside;
 }
 
+/** Up to where a line can run on from the upper or lower side of a terminal; null for one that is pinned elsewhere. */
+function getPointAhead(terminal: qzCellState, { x, y }: qzPoint, other: qzCellState): qzPoint | null {
+  const isUpper = Math.abs(y - terminal.y) < 1;
+  if (!isUpper && Math.abs(y - terminal.y - terminal.height) >= 1) return null;
+  const isAhead = x > other.x && x < other.x + other.width && (isUpper ? other.y < y : other.y > y);
+  if (isAhead) return new qzPoint(x, isUpper ? other.y + other.height : other.y);
+  return new qzPoint(x, isUpper ? Number.NEGATIVE_INFINITY : Number.POSITIVE_INFINITY);
+}
+
 /** What an edge is attached to, and the points where it starts and ends. */
 const edgeEnds = feature<qzGraphView>()({
   /** The cell that an edge is seen to connect: of a hidden or folded away terminal, the group that stands for it. */
@@ -58,6 +67,35 @@ const edgeEnds = feature<qzGraphView>()({
       this.graph.getConnectionConstraint(edge, terminal, isSource);
     this.updateFixedTerminalPoint(edge, source, true, constraint(source, true));
     this.updateFixedTerminalPoint(edge, target, false, constraint(target, false));
+    this.keepPinsOffNames(edge, source, target, this.graph.getCellGeometry(edge.cell)?.points);
+  },
+
+  /** Lines that are pinned to the side of an icon where its name stands lead through that: they begin beyond it, too. */
+  keepPinsOffNames(
+    edge: qzCellState,
+    source: qzCellState | null,
+    target: qzCellState | null,
+    waypoints?: qzPoint[] | null,
+  ): void {
+    if (!source || !target || source === target || ![source, target].some(hasNameOutside)) return;
+    if (!this.graph.isOrthogonal(edge)) return;
+    for (const [terminal, other] of [
+      [source, target],
+      [target, source],
+    ]) {
+      const isSource = terminal === source;
+      const point = (edge.absolutePoints as (qzPoint | null)[]).at(isSource ? 0 : -1);
+      const waypoint = waypoints?.at(isSource ? 0 : -1);
+      const next = waypoint
+        ? this.transformControlPoint(edge, waypoint)
+        : point && getPointAhead(terminal, point, other);
+      const moved = point && next && passName(terminal, point, new qzPoint(point.x, next.y));
+      if (!moved || moved === point) continue;
+      edge.setAbsoluteTerminalPoint(moved, isSource);
+      const key = isSource ? 'sourcePin' : 'targetPin';
+      const pin = edge[key];
+      if (pin) setFields(edge, { [key]: new qzPoint(pin.x, pin.y + (moved.y - point.y) / this.scale) });
+    }
   },
 
   updateFixedTerminalPoint(

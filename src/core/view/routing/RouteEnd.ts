@@ -126,9 +126,11 @@ export class RouteEnd {
 
   /** Lets the edge begin and bend beyond a name above or below the terminal, where there is room for that. */
   leaveName(other: RouteEnd): void {
-    const { terminal, shape } = this;
-    if (!terminal || this.fixed || this.isOutside || other.isOutside) return;
+    const { terminal, shape, fixed } = this;
     const { left, top, right, bottom } = shape;
+    // A line that is pinned to another side doesn't meet the name
+    const isElsewhere = fixed !== null && fixed.y <= bottom && fixed.y >= top;
+    if (!terminal || isElsewhere || this.isOutside || other.isOutside) return;
     const name = findNameBox(terminal, new qzRectangle(left, top, right - left, bottom - top));
     if (!name) return;
     const box = { left, right, top: Math.min(top, name.y), bottom: Math.max(bottom, name.y + name.height) };

@@ -27,6 +27,9 @@ function getSideOfName(style: StyleMap): 'top' | 'bottom' | null {
   return !isBeside && (position === qzConstants.ALIGN_TOP || position === qzConstants.ALIGN_BOTTOM) ? position : null;
 }
 
+/** True for icons and the like, whose names stand above or below them. */
+export const hasNameOutside = ({ style }: qzCellState): boolean => getSideOfName(style) !== null;
+
 /** How far a name above or below a shape stands off. */
 export function getDistanceOfName(style: StyleMap): number {
   const { baseSpacingTop, baseSpacingBottom } = qzText.prototype;
@@ -66,8 +69,7 @@ export function addName(state: qzCellState, shape: qzRectangle): qzRectangle {
 /** The end of a line at the outline of a shape; beyond its name if the line leads through that. */
 export function passName(terminal: qzCellState, end: qzPoint, next: qzPoint): qzPoint {
   const { scale } = terminal.view;
-  if (!getSideOfName(terminal.style) || qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0) !== 0)
-    return end;
+  if (!hasNameOutside(terminal) || qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0) !== 0) return end;
   const { x, y, width, height } = terminal;
   const name = findNameBox(terminal, new qzRectangle(x / scale, y / scale, width / scale, height / scale));
   if (!name) return end;
@@ -75,10 +77,11 @@ export function passName(terminal: qzCellState, end: qzPoint, next: qzPoint): qz
   const isBelow = name.y * scale >= y + height - 1;
   const border = (isBelow ? name.y + name.height : name.y) * scale;
   const [dx, dy] = [next.x - end.x, next.y - end.y];
+  if (isBelow ? end.y >= border : end.y <= border) return end;
   const way = isBelow ? dy : -dy;
   if (way <= 0 || end.x < left || end.x > right) return end;
   if ((isBelow ? next.y - border : border - next.y) < ROOM_BESIDE_NAME * scale) return end;
-  const atBorder = end.x + (dx * (border - end.y)) / dy;
+  const atBorder = dx === 0 ? end.x : end.x + (dx * (border - end.y)) / dy;
   // A line that leaves aside before passes beside the name
   return atBorder < left || atBorder > right ? end : new qzPoint(atBorder, border);
 }

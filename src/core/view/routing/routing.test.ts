@@ -355,6 +355,24 @@ describe('an orthogonal edge', () => {
     else expect(y).toBeLessThan(141);
   });
 
+  test('a line that is pinned below an icon begins beyond its name, at each scale', () => {
+    const icon = (x: number, y: number): qzCell =>
+      graph.insertVertex(null, null, 'Name', x, y, 40, 40, 'shape=actor;verticalLabelPosition=bottom;');
+    const pins = 'exitX=0.5;exitY=1;entryX=0.5;entryY=1;';
+    const cell = edge(icon(100, 100), icon(300, 100), ORTHOGONAL + pins);
+    const points = route(cell);
+    expect(points).toEqual([
+      [120, 157],
+      [120, 177],
+      [320, 177],
+      [320, 157],
+    ]);
+    graph.view.setScale(1.5);
+    const scaled = graph.view.getState(cell)!.absolutePoints!.map(({ x, y }) => [x, y].map(at => Math.round(at / 1.5)));
+    expect(scaled).toEqual(points);
+    graph.view.setScale(1);
+  });
+
   test('goes around a step that came in its way while it was hidden', () => {
     const step = (text: string, x: number, y: number): qzCell => graph.insertVertex(null, null, text, x, y, 120, 60);
     const ends = [step('From', 100, 0), step('To', 100, 400)];
