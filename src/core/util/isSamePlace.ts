@@ -4,7 +4,7 @@ import type { qzRectangle } from './qzRectangle';
 /** In pixels. Far less than anybody sees, and far more than many moves of the view add up to. */
 const ROUNDING = 1e-6;
 
-const isSameLength = (a: number, b: number): boolean => a === b || Math.abs(a - b) < ROUNDING;
+export const isSameLength = (a: number, b: number): boolean => a === b || Math.abs(a - b) < ROUNDING;
 
 /** True for points on the screen that differ at most by what moves of the view have rounded. */
 export const isSamePoint = (a: qzPoint | null | undefined, b: qzPoint | null | undefined): boolean =>

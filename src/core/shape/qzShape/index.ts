@@ -4,5 +4,6 @@ import './html';
 import './bounds';
 import './outlines';
 import './effects';
+import './shifting';
 
 export * from './qzShape';

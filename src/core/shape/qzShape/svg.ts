@@ -39,6 +39,7 @@ const svg = feature<qzShape>()({
   /** A canvas on the node; null unless the node belongs to an SVG drawing. */
   createCanvas(): qzSvgCanvas2D | null {
     if (!(this.node as Partial<SVGElement>).ownerSVGElement) return null;
+    this.endShift();
     const canvas = this.createSvgCanvas();
     if (this.outline) {
       canvas.setStrokeWidth(this.strokewidth);

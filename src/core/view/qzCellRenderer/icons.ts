@@ -74,20 +74,7 @@ const getHitArea = (state: qzCellState, { x, y, width, height }: qzRectangle): q
   return new qzRectangle(x - dx, y - dy, width + 2 * dx, height + 2 * dy);
 };
 
-/** Positions are rounded when they are painted, so only a shift by whole pixels gives the same picture. */
-const isWholeShift = (from: qzRectangle, to: qzRectangle): boolean =>
-  from.width === to.width &&
-  from.height === to.height &&
-  Number.isInteger(to.x - from.x) &&
-  Number.isInteger(to.y - from.y);
-
-/** Takes what is painted of an icon to another place. Painting it anew would make the page load its picture again. */
-const moveParts = ({ node }: qzShape, dx: number, dy: number): void => {
-  for (const part of node.children) {
-    part.setAttribute('x', String(Number(part.getAttribute('x')) + dx));
-    part.setAttribute('y', String(Number(part.getAttribute('y')) + dy));
-  }
-};
+const isAsLarge = (a: qzRectangle, b: qzRectangle): boolean => a.width === b.width && a.height === b.height;
 
 /** Turns the place of an icon along with its cell. */
 const turnWithCell = (state: qzCellState, bounds: qzRectangle): qzRectangle => {
@@ -161,8 +148,9 @@ const cellIcons = feature<qzCellRenderer>()({
     const area = getHitArea(state, bounds);
     entry.area = area;
     const isSvg = icon.dialect === qzConstants.DIALECT_SVG;
-    if (isSvg && isPainted && rotation === 0 && isWholeShift(before, bounds) && isWholeShift(areaBefore, area)) {
-      moveParts(icon, bounds.x - before.x, bounds.y - before.y);
+    // Painting it anew would make the page load its picture again
+    if (isSvg && isPainted && rotation === 0 && isAsLarge(before, bounds) && isAsLarge(areaBefore, area)) {
+      icon.shift(new qzPoint(bounds.x - before.x, bounds.y - before.y));
       return;
     }
     icon.redraw();

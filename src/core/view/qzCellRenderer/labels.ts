@@ -8,6 +8,7 @@ import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../qzCellState';
+import { findShift } from './findShift';
 import { qzCellRenderer } from './qzCellRenderer';
 
 /** Whether the label lies over its cell, not beside it. */
@@ -102,10 +103,12 @@ const labels = feature<qzCellRenderer>()({
     const bounds = this.getLabelBounds(state, label);
     const scale = this.getTextScale(state);
     if (!changed && label.value === value && label.scale === scale && isSamePlace(bounds, label.bounds)) return;
+    const shift = changed || label.value !== value ? null : findShift(state.view, label, bounds, null);
     label.value = value;
     label.scale = scale;
     label.bounds = bounds;
-    this.redrawLabelShape(label);
+    if (shift) label.shift(shift);
+    else this.redrawLabelShape(label);
   },
 
   redrawLabelShape(label: qzText): void {

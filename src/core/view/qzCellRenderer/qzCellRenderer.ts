@@ -27,6 +27,7 @@ import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../qzCellState';
 import type { Pane } from '../qzGraphView/qzGraphView';
 import { isSameButForFont } from '../styleDifferences';
+import { findShift } from './findShift';
 import { routePointerEvents } from './pointerEvents';
 
 /** A shape class as registered: constructible without arguments. */
@@ -120,11 +121,16 @@ export class qzCellRenderer {
     this.createControl(state);
     if (!forced && !this.isShapeInvalid(state, shape) && !(rendering && unpainted.has(shape))) return false;
 
+    const shift =
+      forced || !rendering || unpainted.has(shape) ? null : findShift(view, shape, state, state.absolutePoints);
     // A new way of the edge comes with new points
     setFields<qzShape>(shape, { points: state.absolutePoints });
     shape.bounds = shape.points ? null : new qzRectangle(state.x, state.y, state.width, state.height);
     shape.scale = view.scale;
-    if (rendering) {
+    if (shift) {
+      shape.updateBoundsFromPoints();
+      shape.shift(shift);
+    } else if (rendering) {
       unpainted.delete(shape);
       this.doRedrawShape(state);
     } else unpainted.add(shape);

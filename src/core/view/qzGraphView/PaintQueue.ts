@@ -182,6 +182,11 @@ export class PaintQueue {
     return this.getWaitingParts(state).length > 0;
   }
 
+  /** Whether a shape still has to be painted as it is now. */
+  has(shape: qzShape): boolean {
+    return this.waiting.has(shape);
+  }
+
   private getWaitingParts(state: qzCellState): (qzCellState | qzShape)[] {
     const parts = state.isBare ? [state] : [state.shape, state.text];
     return parts.filter(part => part !== null && this.waiting.has(part)) as (qzCellState | qzShape)[];

@@ -52,10 +52,12 @@ const dependentCells = feature<Graph>()({
     }
   },
 
-  /** A table draws the lines between its cells, and a filled row those on it. */
+  /** A table draws the lines between its cells, and a filled row or cell those on it, which differ from place to place. */
   invalidateTableOf(cell: qzCell): void {
     const row = this.isTableCell(cell) ? this.model.getParent(cell)! : cell;
-    if (this.isTableRow(row)) for (const part of [row, this.model.getParent(row)!]) this.invalidateShape(part);
+    if (!this.isTableRow(row)) return;
+    const moved = row === cell ? (row.children ?? []) : [cell];
+    for (const part of [...moved, row, this.model.getParent(row)!]) this.invalidateShape(part);
   },
 
   /** Has the shape of a cell painted anew that would count as unchanged. */

@@ -1,0 +1,35 @@
+import { defaults, extend, feature } from '../../compose';
+import { qzPoint } from '../../util/qzPoint';
+import { qzShape } from './qzShape';
+
+/** In a large drawing, what has only taken another place is moved there with all its elements. */
+const shifting = feature<qzShape>()({
+  /** Whether the elements look everywhere as if they were painted there. Patterns lie still behind all shapes. */
+  canShift(): boolean {
+    return this.shown && !this.oldFillPatterns && !this.indicator && !this.useSvgBoundingBox;
+  },
+
+  /** Moves the elements by a distance in the units in which they are painted, on top of earlier ones. */
+  shift(distance: qzPoint): void {
+    const { x, y } = this.shifted ?? new qzPoint();
+    this.shifted = new qzPoint(x + distance.x, y + distance.y);
+    this.node.setAttribute('transform', `translate(${this.shifted.x},${this.shifted.y})`);
+  },
+
+  /** What is painted now has its own place. */
+  endShift(): void {
+    if (!this.shifted) return;
+    this.shifted = null;
+    this.node.removeAttribute('transform');
+  },
+});
+type Shifting = typeof shifting;
+declare module './qzShape' {
+  interface qzShape extends Shifting {
+    /** How far the elements were moved since they were painted. */
+    shifted: qzPoint | null;
+  }
+}
+extend(qzShape, shifting);
+
+defaults(qzShape, { shifted: null });
