@@ -16,18 +16,18 @@ const general = stencilEntry({
   words: 'rack equipment ',
 });
 const labelled = (keys = ''): string => `;labelPosition=right;align=left;spacingLeft=15;${keys}`;
-/** A frame into which devices are dropped; they snap to its units. */
+/** Devices are dropped into frames, and snap to their units. */
+const frameKeys = (hasNumbers: boolean): string =>
+  ';container=1;collapsible=0;childLayout=rack;allowGaps=1;marginTop=21;marginBottom=21;' +
+  `marginLeft=${hasNumbers ? 33 : 9};marginRight=9;textColor=#666666;verticalLabelPosition=bottom;verticalAlign=top;`;
 const container = (title: string, units: number, hasNumbers: boolean): ShapeEntry =>
   general(title, 'container', [hasNumbers ? 202 : 178, unitsHigh(units) + BARS], {
-    keys:
-      ';fillColor2=#f4f4f4;container=1;collapsible=0;childLayout=rack;allowGaps=1;marginTop=21;marginBottom=21;' +
-      `marginLeft=${hasNumbers ? 33 : 9};marginRight=9;textColor=#666666;numDisp=${hasNumbers ? 'ascend' : 'off'};` +
-      'verticalLabelPosition=bottom;verticalAlign=top;',
+    keys: `;fillColor2=#f4f4f4${frameKeys(hasNumbers)}numDisp=${hasNumbers ? 'ascend' : 'off'};`,
     words: `rack cabinet container ${units}u`,
   });
-const cabinet = (title: string, name: string, width: number, keys: string): ShapeEntry =>
-  general(title, name, [width, unitsHigh(12) + BARS], {
-    keys: `;unitHeight=14.8;textColor=#666666;numDisp=${keys};verticalLabelPosition=bottom;verticalAlign=top;`,
+const cabinet = (title: string, hasNumbers: boolean): ShapeEntry =>
+  general(title, 'rackCabinet3', [hasNumbers ? 202 : 178, unitsHigh(12) + BARS], {
+    keys: `${frameKeys(hasNumbers)}unitHeight=14.8;numDisp=${hasNumbers ? 'on' : 'off'};`,
     words: 'rack cabinet',
   });
 
@@ -36,8 +36,8 @@ const generalEntries = (): ShapeEntry[] => [
   container('Rack, 24 Units', 24, true),
   container('Rack, 42 Units', 42, true),
   container('Rack without Numbers', 12, false),
-  cabinet('Rack Cabinet', 'rackCabinet3', 202, 'on'),
-  cabinet('Rack Cabinet without Numbers', 'rackCabinet3', 178, 'off'),
+  cabinet('Rack Cabinet', true),
+  cabinet('Rack Cabinet without Numbers', false),
   general('Unit Numbers', 'rackNumbering', [36, unitsHigh(12)], {
     keys: ';unitNum=12;unitHeight=14.8;textColor=#666666;numDir=descend;',
     words: 'rack numbering scale unit',

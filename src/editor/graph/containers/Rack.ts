@@ -7,7 +7,13 @@ import { type Axis, axes, isAttached } from '../arranging/lanes';
 import { getStackLayout } from '../arranging/layouts';
 import { Arranged } from './Arranged';
 
-const NUMBERED_RACK = 'qzgraph.rack.general.container';
+/** Always drawn with whole units, whatever its height. */
+const WHOLE_FRAME = 'qzgraph.rack.general.rackCabinet3';
+/** What frames have in their style when their units are numbered from the bottom, with the default first. */
+const upwards = new Map([
+  ['qzgraph.rack.general.container', ['ascend']],
+  [WHOLE_FRAME, ['on', 'descend']],
+]);
 
 /** The room before and after the devices in a direction. */
 const getMargins = (layout: qzStackLayout, { place }: Axis): [number, number] =>
@@ -53,12 +59,18 @@ export class Rack extends Arranged {
   /** Devices keep the numbers of their units: where these begin at the bottom, a higher rack gets its new ones above. */
   override resized(before: qzGeometry, former: FormerCells): void {
     const { graph, cell: rack } = this;
-    const { shape, numDisp = 'ascend' } = graph.getCellStyle(rack);
+    const { shape, numDisp } = graph.getCellStyle(rack);
     const layout = getStackLayout(graph, rack);
-    if (shape !== NUMBERED_RACK || numDisp !== 'ascend' || !layout || graph.getCellRotation(rack) !== 0) return;
+    if (!layout || !(layout.gridSize > 0) || graph.getCellRotation(rack) !== 0) return;
     const { gridSize: unit, marginTop, marginBottom } = layout;
-    const countUnits = ({ height }: qzGeometry): number =>
-      Math.floor((height - marginTop - marginBottom) / unit + TOLERANCE);
+    const bars = marginTop + marginBottom;
+    if (shape === WHOLE_FRAME) {
+      const height = Math.round((rack.geometry!.height - bars) / unit) * unit + bars;
+      graph.model.setGeometry(rack, Object.assign(rack.geometry!.clone(), { height }));
+    }
+    const values = upwards.get(shape);
+    if (!values?.includes(numDisp ?? values[0])) return;
+    const countUnits = ({ height }: qzGeometry): number => Math.floor((height - bars) / unit + TOLERANCE);
     const growth = (countUnits(rack.geometry!) - countUnits(before)) * unit;
     if (!growth) return;
     for (const device of graph.model.getChildCells(rack, true)) {

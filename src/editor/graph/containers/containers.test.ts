@@ -75,6 +75,14 @@ test.each([
   },
 );
 
+test('a cabinet is as high as its units, which are drawn whole', () => {
+  const style = 'childLayout=rack;allowGaps=1;rackUnitSize=10;marginTop=4;marginBottom=4;';
+  const cabinet = insert('cabinet', null, [0, 0, 200, 88], `shape=qzgraph.rack.general.rackCabinet3;${style}`);
+  const device = insert('device', cabinet, [0, 74, 200, 10]);
+  graph.resizeCell(cabinet, new qzRectangle(0, 0, 200, 116));
+  expect([cabinet.geometry!.height, device.geometry!.y]).toEqual([118, 104]);
+});
+
 test('a rack takes devices, but no rack: this one would push all devices out', () => {
   const style = 'container=1;childLayout=rack;rackUnitSize=14.8;';
   const [small, large] = [10, 42].map(units => insert(`${units}`, null, [0, 0, 200, units * 14.8], style));
