@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { transaction } from '../../core/model/transaction';
 import { qzImage } from '../../core/util/qzImage';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
@@ -36,6 +37,30 @@ test('dark mode reaches the page, the diagram and graphs that are made later', (
   app.setAndPersistDarkMode(false);
   expect([getColors(), getPageClasses()]).toEqual([['#ffffff', '#000000'], []]);
   expect([qzSettings.settings.darkMode, qzSettings.getUi()]).toEqual([false, 'tessaly']);
+});
+
+test('a large diagram gets the colours of the other mode as if it were drawn anew', () => {
+  const { graph } = app.editor;
+  transaction(graph.model, () => {
+    for (let i = 0; i < 1000; i++) graph.insertVertex(null, null, `${i}`, 0, i * 40, 100, 30, 'html=1;');
+    const lane = graph.insertVertex(null, null, '<a href="/">lane</a>', 200, 0, 200, 200, 'swimlane;html=1;');
+    const step = graph.insertVertex(lane, null, 'step', 20, 40, 80, 40, 'sketch=1;fillColor=#ffffff;');
+    const far = graph.insertVertex(null, null, 'far', 200, 30000, 80, 40, 'fillColor=default;');
+    graph.insertEdge(null, null, 'edge', step, far);
+  });
+  const look = (): string[][] => {
+    const { states, largeDrawing } = graph.view;
+    largeDrawing!.queue.paintAll();
+    return [...states.map.values()].map(({ shape, text }) => [shape, text].map(part => part?.node.innerHTML ?? ''));
+  };
+  const light = look();
+  for (const isDark of [true, false]) {
+    app.setDarkMode(isDark);
+    const shown = look();
+    expect(shown).not.toEqual(isDark ? light : []);
+    graph.refresh();
+    expect(shown).toEqual(look());
+  }
 });
 
 test('a page that shows another one behind its shapes has it in the colours of the window', () => {

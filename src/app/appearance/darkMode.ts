@@ -1,6 +1,8 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { qzGraphHandler } from '../../core/handler/qzGraphHandler';
+import type { StyleMap } from '../../core/types';
 import { qzEventObject } from '../../core/util/qzEventObject';
+import { isSameButForLook } from '../../core/view/styleDifferences';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
@@ -40,6 +42,10 @@ export function isDarkAtStart(): boolean {
   return uiTheme === 'dark' || qzSettings.settings.darkMode === true;
 }
 
+/** Configurations may give the dark mode a theme of its own. */
+const areSameButForLook = (former: Record<string, StyleMap>, styles: Record<string, StyleMap>): boolean =>
+  Object.keys(styles).every(name => former[name] && isSameButForLook(former[name], styles[name]));
+
 const darkMode = feature<EditorUi>()({
   isAutoDarkMode(ignoreUrl = false): boolean {
     return isAutoDarkMode(ignoreUrl);
@@ -49,8 +55,10 @@ const darkMode = feature<EditorUi>()({
   setDarkMode(value: boolean): void {
     showDarkMode(value);
     const { graph } = this.editor;
+    const former = { ...graph.stylesheet.styles };
     EditorUi.setGraphDarkMode(graph, this.diagramContainer, Editor.isDarkMode());
-    if (graph.container) graph.refresh();
+    if (graph.container && areSameButForLook(former, graph.stylesheet.styles)) graph.refreshLook();
+    else if (graph.container) graph.refresh();
     this.fireEvent(new qzEventObject('darkModeChanged'));
   },
 

@@ -27,7 +27,7 @@ const sketchMode = feature<EditorUi>()({
     const { graph } = this.editor;
     Editor.sketchMode = value;
     this.updateDefaultStyles();
-    if (graph.container) graph.refresh();
+    if (graph.container) graph.refreshLook();
   },
 
   getDefaultSketchMode(): boolean {

@@ -35,7 +35,7 @@ const switching = feature<EditorUi>()({
       this.switchTheme(value);
       this.fireEvent(new qzEventObject('currentThemeChanged'));
       editor.fireEvent(new qzEventObject('statusChanged'));
-      editor.graph.refresh();
+      editor.graph.refreshLook();
       this.restoreScrollState(position);
       goOnTyping();
     } finally {

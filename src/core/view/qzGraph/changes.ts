@@ -126,6 +126,15 @@ const changes = feature<qzGraph>()({
     this.sizeDidChange();
     this.fireEvent(new qzEventObject(qzEvent.REFRESH));
   },
+
+  /** The same for other colours: everything stays in its place, and what isn't seen is painted later. */
+  refreshLook(): void {
+    this.view.laidOut = null;
+    this.view.invalidateAllLooks();
+    this.view.validate();
+    this.sizeDidChange();
+    this.fireEvent(new qzEventObject(qzEvent.REFRESH));
+  },
 });
 
 type Changes = typeof changes;

@@ -141,6 +141,24 @@ const states = feature<qzGraphView>()({
     }
   },
 
+  /** The same for everything, also for what takes colours from elsewhere than the styles. */
+  invalidateAllLooks(): void {
+    for (const state of this.hiddenStates) state.invalidStyle = true;
+    for (const state of this.states.map.values()) {
+      state.invalidStyle = true;
+      if (!state.invalid) {
+        state.invalid = true;
+        this.placed.add(state);
+      }
+      this.markOutdated(state.cell);
+      // An edge without a way is painted when it has one
+      if (this.unrouted.has(state)) continue;
+      const { paintedShape, paintedText } = state;
+      if (paintedShape) paintedShape.bounds = null;
+      if (paintedText) Object.assign(paintedText, { bounds: null, lastValue: null });
+    }
+  },
+
   /**
    * Edges go around what their terminals are connected to, and around what lies beside these in a tree, so they may
    * take another way when that has moved.

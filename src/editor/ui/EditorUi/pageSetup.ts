@@ -29,7 +29,7 @@ const pageSetup = feature<EditorUi>()({
     graph.background = value;
     graph.view.validateBackground();
     // In a dark window, texts take another colour on a light page
-    if (isDarkLook(graph)) graph.refresh();
+    if (isDarkLook(graph)) graph.refreshLook();
     this.fireEvent(new qzEventObject('backgroundColorChanged'));
   },
 
