@@ -1,17 +1,9 @@
 import { extend, feature } from '../../core/compose';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { beginPatiently, estimateCells, PACKED, type StepwiseWork, workPatiently } from '../../editor/ui/workOnCells';
+import { beginPatiently, type StepwiseWork, workPatiently } from '../../editor/ui/workOnCells';
 import type { CorvaneFile } from '../files/CorvaneFile';
-import { mayHavePackedPages } from '../formats/plainDocument';
+import { isVeryLarge } from '../formats/plainDocument';
 import { forgetPrepared, prepareDocument } from '../formats/prepareDocument';
-
-/** With more cells, it takes up to a second or longer until a document is there. */
-const MANY_CELLS = 5000;
-
-function isVeryLarge(text: string): boolean {
-  const count = estimateCells(text);
-  return count >= MANY_CELLS || (PACKED * count >= MANY_CELLS && mayHavePackedPages(text));
-}
 
 /** Opens a document in steps. Until the last one, the window shows and has what it had before. */
 class Opening implements StepwiseWork {

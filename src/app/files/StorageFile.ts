@@ -216,7 +216,7 @@ export class StorageFile extends CorvaneFile {
       if (!latest || latest.getDescriptor() === this.getDescriptor()) proceed();
       else this.mergeFile(latest, proceed, error ?? null);
     };
-    this.getLatestVersion(merge, error);
+    this.fetchToMerge(merge, error);
   }
 
   /** With `isCautious`, only over the version that this window knows. */

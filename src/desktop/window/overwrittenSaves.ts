@@ -1,6 +1,7 @@
 import { LocalFile } from '../../app/files/LocalFile';
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
+import { takePart } from '../../core/util/steps';
 import { whenIdle } from '../../core/util/whenIdle';
 import { hashText } from '../../editor/diff/contentHash';
 import { DIFF_REMOVE, DIFF_UPDATE, isEmpty } from '../../editor/diff/patchFormat';
@@ -18,6 +19,8 @@ interface Save {
   wasGone: boolean;
   /** Makes the content from before the save the one that differences are told from. */
   restoreShadow: () => void;
+  /** How much versions differ from that content. */
+  differences: WeakMap<LocalFile, number>;
 }
 
 const saves = new WeakMap<LocalFile, Save[]>();
@@ -32,7 +35,9 @@ export function beginSave(file: LocalFile): (to: number, wasGone?: boolean) => v
   const from = file.stat?.mtimeMs;
   const restoreShadow = file.rememberShadow();
   return (to, wasGone = false) => {
-    if (from) saves.set(file, [...(saves.get(file) ?? []), { from, to, wasGone, restoreShadow }].slice(-savesKept));
+    if (!from) return;
+    const save: Save = { from, to, wasGone, restoreShadow, differences: new WeakMap() };
+    saves.set(file, [...(saves.get(file) ?? []), save].slice(-savesKept));
   };
 }
 
@@ -46,26 +51,35 @@ function findUnseen(file: LocalFile, time: number): Save[] {
 }
 
 /** How much a version differs from the shadow pages. */
-const measure = (file: LocalFile, version: LocalFile): number =>
-  JSON.stringify(file.ui.diffPages(file.getShadowPages(), version.getShadowPages())).length;
+const measure = (file: LocalFile, version: LocalFile): number => JSON.stringify(file.compareVersion(version)).length;
+
+/** How much it differs from what was there before a save. */
+function measureFormer(file: LocalFile, version: LocalFile, { restoreShadow, differences }: Save): number {
+  const known = differences.get(version);
+  if (known !== undefined) return known;
+  const keepShadow = file.rememberShadow();
+  restoreShadow();
+  const difference = measure(file, version);
+  keepShadow();
+  differences.set(version, difference);
+  return difference;
+}
 
 /**
  * A version was made from what it differs least from. Its author may have seen a save all the same, as when two people
  * save at once and the second one merges: what this window has drawn since would seem to be removed by him.
  */
 function restoreOrigin(file: LocalFile, version: LocalFile, unseen: Save[]): boolean {
-  const keepShadow = file.rememberShadow();
-  let origin = keepShadow;
+  let origin: Save | null = null;
   let least = measure(file, version);
-  for (const { restoreShadow } of unseen.toReversed()) {
-    restoreShadow();
-    const difference = measure(file, version);
+  for (const save of unseen.toReversed()) {
+    const difference = measureFormer(file, version, save);
     if (difference > least) continue;
-    origin = restoreShadow;
+    origin = save;
     least = difference;
   }
-  origin();
-  return origin !== keepShadow;
+  origin?.restoreShadow();
+  return origin !== null;
 }
 
 /** Which texts have been in the file since it was opened, the latest last. All of them would fill the memory in a day. */
@@ -103,7 +117,7 @@ function isOlderCopy(file: LocalFile, version: LocalFile): boolean {
   if (place >= 0) known.length = place;
   else if (!(version.stat?.mtimeMs < file.stat?.mtimeMs)) return false;
   // Two saves may differ in nothing but the place that was on view.
-  return !isEmpty(file.ui.diffPages(file.getShadowPages(), version.getShadowPages()));
+  return !isEmpty(file.compareVersion(version));
 }
 
 /**
@@ -111,25 +125,19 @@ function isOlderCopy(file: LocalFile, version: LocalFile): boolean {
  * version is nearer to what was there before the last save that changed something.
  */
 function lacksLastSave(file: LocalFile, version: LocalFile): boolean {
-  const former = saves.get(file);
-  if (!former) return false;
   const difference = measure(file, version);
-  const keepShadow = file.rememberShadow();
-  let before = difference;
-  for (const { restoreShadow } of former.toReversed()) {
-    restoreShadow();
-    before = measure(file, version);
-    if (before !== difference) break;
+  for (const save of saves.get(file)?.toReversed() ?? []) {
+    const before = measureFormer(file, version, save);
+    if (before !== difference) return before < difference;
   }
-  keepShadow();
-  return before < difference;
+  return false;
 }
 
 /** Nothing of what was drawn is left: somebody has saved another document under this name, whose version is nowhere else. */
 function isOtherDocument(file: LocalFile, version: LocalFile): boolean {
   const { ui } = file;
   const former = file.getShadowPages();
-  const patch = ui.diffPages(former, version.getShadowPages());
+  const patch = file.compareVersion(version);
   let hasDrawing = false;
   for (const page of former) {
     const layers = ui.updatePageRoot(page).root?.children ?? [];
@@ -147,6 +155,17 @@ function findNotice(file: LocalFile, version: LocalFile): string | null {
   if (isOlderCopy(file, version)) return 'olderVersionShown';
   return lacksLastSave(file, version) ? 'lastSaveMissing' : null;
 }
+
+/** What a merge asks first takes long, too. */
+wrap(
+  LocalFile.prototype,
+  'compareInSteps',
+  previous =>
+    function* (this: LocalFile, version, base) {
+      yield* takePart(previous.call(this, version, base), 0, 0.9);
+      lacksLastSave(this, version as LocalFile);
+    },
+);
 
 wrap(
   LocalFile.prototype,

@@ -3,7 +3,6 @@ import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { painted } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
 import { tellBack, tellGone } from './goneFiles';
 import { type ReadResult, readLatest } from './readGraphFile';
@@ -77,16 +76,24 @@ async function offerChanges(file: any): Promise<void> {
   file.scheduleDraft();
 }
 
+/** Somebody may have written the file once more while his last version was merged. */
+async function lookAgain(file: any): Promise<void> {
+  const current = await requestSync<Status>({ action: 'fileStat', file: file.fileObject.path }).catch(() => null);
+  if (current && file.stat) fileChanged(file, current, file.stat);
+}
+
 function offerMerge(file: any): void {
   file.inConflictState = true;
   const { ui } = file;
-  file.addConflictStatus(null, async () => {
+  file.addConflictStatus(null, () => {
     const message = qzResources.get('updatingDocument');
     ui.editor.setStatus(qzUtils.htmlEntities(message));
-    // To merge a large document can't pause
-    if (ui.spinner.spin(document.body, message)) await painted();
+    ui.spinner.spin(document.body, message);
     file.synchronizeFile(
-      () => file.handleFileSuccess(true),
+      () => {
+        file.handleFileSuccess(true);
+        void lookAgain(file);
+      },
       (error: unknown) => file.handleFileError(error, true),
     );
   });

@@ -6,6 +6,7 @@ import type { Steps } from '../../core/util/steps';
 import { PatientEdit } from '../../core/view/PatientEdit';
 import { PatientReplay } from '../../core/view/PatientReplay';
 import { areOfCells } from '../../core/view/PatientWork';
+import { debug } from '../debug';
 import type { EditorUi } from './EditorUi/EditorUi';
 import { beginLongWork, GivenUp, painted, userEvents, workBusily } from './LongWork';
 
@@ -140,6 +141,46 @@ class Sequence implements StepwiseWork {
 
   takeBack(): void {
     this.steps.return();
+  }
+}
+
+/** Steps that change nothing, and what can be done once they have found out what it needs. */
+export class Preparation implements StepwiseWork {
+  private isOver = false;
+
+  constructor(
+    private readonly steps: Generator<number, void>,
+    private readonly goOn: () => void,
+    private readonly giveUp: () => void,
+  ) {}
+
+  advance(): number | null {
+    if (this.isOver) return null;
+    const share = this.prepare();
+    if (share !== null) return share;
+    this.isOver = true;
+    this.goOn();
+    return null;
+  }
+
+  private prepare(): number | null {
+    try {
+      return this.steps.next().value ?? null;
+    } catch (error) {
+      // What goes on without it meets the same, and tells what is wrong
+      debug('Preparation', error);
+      return null;
+    }
+  }
+
+  finish(): void {
+    while (this.advance() !== null);
+  }
+
+  takeBack(): void {
+    this.isOver = true;
+    this.steps.return();
+    this.giveUp();
   }
 }
 

@@ -10,6 +10,7 @@ import './drafts';
 import './typing';
 import './status';
 import './outcomes';
+import './comparing';
 import './merging';
 import './patching';
 import './restoring';

@@ -1,6 +1,6 @@
 import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
-import { DIFF_UPDATE, isEmpty, type PagePatch } from '../../../editor/diff/patchFormat';
+import type { PagePatch } from '../../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../../editor/pages';
 import { ERROR_TIMEOUT } from '../../../editor/ui/errorCodes';
 import type { Failure, Success } from '../fileTypes';
@@ -31,7 +31,7 @@ const merging = feature<CorvaneFile>()({
         };
         const isAborted = (): boolean => !answer.isAlive();
         const { sync } = this;
-        if (!sync) this.updateFile(succeed, failInTime, isAborted);
+        if (!sync) this.updateFile(succeed, failInTime, isAborted, null, false, answer.clear);
         else sync.fileChanged(isPatched => sync.cleanup(succeed, failInTime, isPatched), failInTime, isAborted);
       },
       fail,
@@ -45,6 +45,7 @@ const merging = feature<CorvaneFile>()({
     isAborted?: (() => boolean) | null,
     base?: DiagramPage[] | null,
     immediate?: boolean,
+    fetched?: () => void,
   ): void {
     const mayGoOn = (): boolean => {
       if (isAborted?.()) return false;
@@ -53,7 +54,7 @@ const merging = feature<CorvaneFile>()({
       return false;
     };
     if (!mayGoOn()) return;
-    this.getLatestVersion(latest => {
+    const merge = (latest: CorvaneFile | null): void => {
       try {
         if (!mayGoOn()) return;
         if (latest) this.mergeFile(latest, success, error, base, immediate);
@@ -61,7 +62,8 @@ const merging = feature<CorvaneFile>()({
       } catch (cause) {
         error?.(cause);
       }
-    }, error);
+    };
+    this.fetchToMerge(merge, error, base, fetched);
   },
 
   mergeFile(
@@ -78,7 +80,7 @@ const merging = feature<CorvaneFile>()({
     try {
       pages = file.getShadowPages();
       if (!pages.length) throw new Error(qzResources.get('notADiagramFile'));
-      patches = [this.ui.diffPages(base ?? this.getShadowPages(), pages)];
+      patches = [this.takeComparison(file, base)];
     } catch (cause) {
       error?.(cause);
       return;
@@ -128,17 +130,6 @@ const merging = feature<CorvaneFile>()({
     this.patch(all, resolver, isEdit, immediate);
     this.recordOtherPlaces(otherPlaces);
     return true;
-  },
-
-  /** Tries a patch on copies of the shadow pages; gives the checksums of what comes out and of what should. */
-  checkPatch(patch: PagePatch, pages: DiagramPage[]): [expected: number, current: number] {
-    const { ui } = this;
-    const changed = patch[DIFF_UPDATE] ?? {};
-    const copies = this.getShadowPages().map(page => (changed[page.getId()] ? ui.clonePages([page])[0] : page));
-    const patched = ui.patchPages(copies, patch);
-    // Checksums take all pages in their written form, which is slow: only documents that differ need them.
-    if (isEmpty(ui.diffPages(patched, pages))) return [0, 0];
-    return [ui.getHashValueForPages(patched), ui.getHashValueForPages(pages)];
   },
 
   /** What the user changed since the document was last read, written or merged. */

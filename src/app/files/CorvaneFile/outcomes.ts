@@ -3,6 +3,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { ERROR_TIMEOUT } from '../../../editor/ui/errorCodes';
 import { explainError } from '../../../editor/ui/explainError';
+import { GivenUp } from '../../../editor/ui/LongWork';
 import type { FileError } from '../fileTypes';
 import { CorvaneFile } from './CorvaneFile';
 
@@ -41,7 +42,9 @@ const outcomes = feature<CorvaneFile>()({
     this.ui.spinner.stop();
     if (!this.isCurrent()) return;
     if (this.inConflictState) {
-      this.handleConflictError(error, manual, saved);
+      // A merge that the user has given up is no failure: the status goes on offering it
+      if (error instanceof GivenUp) this.handleConflictError();
+      else this.handleConflictError(error, manual, saved);
       return;
     }
     if (this.isModified()) this.addUnsavedStatus(error);
