@@ -5,16 +5,13 @@ import { qzConstants } from '../../util/qzConstants';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import type { qzPoint } from '../../util/qzPoint';
 import { findTerminalAt } from '../findTerminal';
-import { BODY, isNearMiddle } from '../isNearMiddle';
+import { BODY, hasRoomForPoints, isNearMiddle } from '../isNearMiddle';
 import { isOutlineEvent } from '../isOutlineEvent';
 import { getPlaceOfEnd } from '../lookBehindLines';
 import type { PressTarget } from '../pressOrder';
 import { qzCellMarker } from '../qzCellMarker';
 import { qzConstraintHandler } from '../qzConstraintHandler';
 import { qzConnectionHandler } from './qzConnectionHandler';
-
-/** Pixels that the longer side of a shape needs for points within it to be pressed. */
-const MIN_LENGTH_FOR_INNER_POINTS = 30;
 
 /** Where connections can start and end. */
 const targets = feature<qzConnectionHandler>()({
@@ -110,9 +107,8 @@ const targets = feature<qzConnectionHandler>()({
     const { currentFocus } = this.constraintHandler;
     const place = point?.point;
     if (!currentFocus || !place || !isNearMiddle(currentFocus, me, BODY)) return false;
-    const { cell, width, height } = currentFocus;
-    if (this.graph.isCellSelected(cell)) return true;
-    const reach = Math.max(width, height) < MIN_LENGTH_FOR_INNER_POINTS ? 0 : BODY / 2;
+    if (this.graph.isCellSelected(currentFocus.cell)) return true;
+    const reach = hasRoomForPoints(currentFocus) ? BODY / 2 : 0;
     return Math.max(Math.abs(place.x - 0.5), Math.abs(place.y - 0.5)) > reach;
   },
 

@@ -367,18 +367,19 @@ test('a small rounded shape is moved by its middle once it is selected, although
 });
 
 test.each([
-  ['an edge begins at a connection point inside of a shape', 1, null, true],
-  ['a small shape is moved also where a connection point is inside of it', 0.3, null, false],
-  ['a selected group is moved also where a shape in it has a connection point', 1, 'group', false],
-  ['an edge begins at a port of a device in a selected rack', 1, 'container=1;', true],
-])('%s', (_name, scale, selection, isEdge) => {
+  ['an edge begins at a connection point inside of a shape', 1, 0.5, null, true],
+  ['a small shape is moved also where a connection point is inside of it', 0.3, 0.5, null, false],
+  ['a selected group is moved also where a shape in it has a connection point', 1, 0.5, 'group', false],
+  ['a selected group is moved also by the border of a small shape in it', 0.3, 0, 'group', false],
+  ['an edge begins at a port of a device in a selected rack', 1, 0.5, 'container=1;', true],
+])('%s', (_name, scale, place, selection, isEdge) => {
   const group = vertex('group', 100, 100, selection ?? '');
-  const desk = vertex('', 0, 0, 'points=[[0.5,0.6,0]];', group);
+  const desk = vertex('', 0, 0, `points=[[${place},0.6,0]];`, group);
   graph.view.setScale(scale);
   if (selection) graph.setSelectionCell(group);
   const { x, y, width, height } = graph.view.getState(desk)!;
-  const start = { x: x + width / 2, y: y + height * 0.6 };
-  for (const way of [3, 0]) moveTo(start.x - way, start.y, { buttons: 0 });
+  const start = { x: x + width * place, y: y + height * 0.6 };
+  for (const way of [3, 0]) moveTo(start.x + way, start.y, { buttons: 0 });
   drag(start, 100, 200);
   expect(graph.getEdges(desk).length > 0).toBe(isEdge);
 });

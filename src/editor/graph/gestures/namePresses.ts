@@ -1,4 +1,4 @@
-import { BODY, isNearMiddle } from '../../../core/handler/isNearMiddle';
+import { BODY, hasRoomForPoints, isNearMiddle } from '../../../core/handler/isNearMiddle';
 import { qzConnectionHandler } from '../../../core/handler/qzConnectionHandler';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
@@ -35,7 +35,8 @@ wrapInGraph(
       if (previous.call(this, me, point)) return true;
       const { currentFocus } = this.constraintHandler;
       if (!currentFocus || !point) return false;
-      if (isNearMiddle(currentFocus, me, BODY) && isInSelectedGroup(this.graph, currentFocus.cell)) return true;
+      const isOnBody = !hasRoomForPoints(currentFocus) || isNearMiddle(currentFocus, me, BODY);
+      if (isOnBody && isInSelectedGroup(this.graph, currentFocus.cell)) return true;
       if (!isOnName(this.graph, currentFocus, me)) return false;
       return !this.constraintHandler.isOnPicture(me, point);
     },
