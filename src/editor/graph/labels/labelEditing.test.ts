@@ -133,6 +133,14 @@ test('the line between the fields and the methods of a class stays as low with a
   expect(line.geometry!.height).toBe(8);
 });
 
+test.each([
+  ['keep away from the upper side', '', 7],
+  ['of imported drawings stand where their cells are', 'spacing=0;', 0],
+])('texts %s', (_name, style, distance) => {
+  const state = graph.view.getState(insert('a', `text;html=1;verticalAlign=top;${style}`))!;
+  expect(state.text!.boundingBox!.y - state.y).toBe(distance);
+});
+
 test('the box of a participant is as high as its name needs', async () => {
   const cell = insert('Shop', 'shape=umlLifeline;whiteSpace=wrap;html=1');
   (await edit(cell)).textContent = 'Processing of orders and returns by customers';

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../../../core/compose';
 import type { qzCell } from '../../../../../core/model/qzCell';
 import { qzGeometry } from '../../../../../core/model/qzGeometry';
+import { qzText } from '../../../../../core/shape/qzText';
 import { convertHtmlToText } from '../../../../../core/util/convertHtmlToText';
 import { qzPoint } from '../../../../../core/util/qzPoint';
 import { qzUtils } from '../../../../../core/util/qzUtils';
@@ -175,7 +176,9 @@ const labelPlaces = feature<VsdxShape>()({
     let spaced = qzUtils.setStyle(style, 'overflow', null);
     for (const [side, distance] of Object.entries(this.getLabelDistances(cell.getGeometry()!))) {
       const indent = Number(this.styleMap.get(`spacing${side}`) ?? 0);
-      spaced = qzUtils.setStyle(spaced, `spacing${side}`, Math.round(distance + indent - usualSpacing));
+      const isAtSide = this.styleMap.get('verticalAlign') === side.toLowerCase();
+      const usual = usualSpacing + (isAtSide ? qzText.prototype[`baseSpacing${side as Side}`] : 0);
+      spaced = qzUtils.setStyle(spaced, `spacing${side}`, Math.round(distance + indent - usual));
     }
     cell.setStyle(spaced);
   },
