@@ -33,7 +33,7 @@ const copying = feature<EditorUi>()({
       if (isCut) {
         const deleted = graph.getDeletableCells(cells);
         noteCut(graph, deleted);
-        workOnCells(this, deleted.length, () => graph.deleteCells(deleted, false));
+        workOnCells(this, deleted, () => graph.deleteCells(deleted, false));
       }
     }
     elt.focus({ preventScroll: true });

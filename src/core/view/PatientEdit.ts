@@ -26,7 +26,7 @@ export class PatientEdit<T> extends PatientWork {
     let result: T;
     model.beginUpdate();
     try {
-      result = yield* this.makeChange();
+      result = this.changeInSteps ? yield* takePart(this.changeInSteps(), 0, CHANGED) : this.change();
       const { changes } = model.openEdit;
       if (areOfCells(changes)) {
         yield CHANGED;
@@ -37,19 +37,7 @@ export class PatientEdit<T> extends PatientWork {
     } finally {
       model.endUpdate();
     }
-    // What was held and hasn't changed since
-    if (this.changeInSteps) this.graph.view.largeDrawing?.queue.paintVisible();
     this.show(result);
-  }
-
-  private *makeChange(): Steps<T> {
-    if (!this.changeInSteps) return this.change();
-    const paintAgain = this.graph.view.largeDrawing?.queue.hold();
-    try {
-      return yield* takePart(this.changeInSteps(), 0, CHANGED);
-    } finally {
-      paintAgain?.();
-    }
   }
 
   protected override revert(): Change[] {

@@ -40,7 +40,17 @@ export abstract class PatientWork {
 
   constructor(protected readonly graph: qzGraph) {
     this.selected = graph.getSelectionCells();
-    this.steps = this.work();
+    this.steps = this.workUnseen();
+  }
+
+  /** What changes is painted at the end: the browser would show each step, and take longer for that than the work does. */
+  private *workUnseen(): Generator<number, void> {
+    const paintAgain = this.graph.view.largeDrawing?.queue.hold();
+    try {
+      yield* this.work();
+    } finally {
+      paintAgain?.();
+    }
   }
 
   /** Gives the share of the whole that is done after each step. */

@@ -47,8 +47,8 @@ test('a large diagram is copied bit by bit, and again when it changes meanwhile'
   await vi.waitFor(() => expect(outline.svg!.querySelectorAll(':scope > g')).toHaveLength(2), { interval: 1 });
   expect(outline.drawPane).toBe(before);
   draw(1);
-  await vi.waitFor(() => expect(outline.drawPane).not.toBe(before));
-  expect(outline.drawPane!.childElementCount).toBe(graph.view.copyCells().childElementCount);
+  const { childElementCount } = graph.view.copyCells();
+  await vi.waitFor(() => expect(outline.drawPane!.childElementCount).toBe(childElementCount));
   expect(outline.svg!.querySelectorAll(':scope > g')).toHaveLength(1);
 });
 

@@ -72,6 +72,18 @@ it.each(Object.keys({ ...changes, ...changesInSteps }))(
   },
 );
 
+it('a single group that holds very many cells can be given up as well', async () => {
+  const { ui, graph, addVertex } = openDiagram();
+  const group = addVertex();
+  transaction(graph.model, () => {
+    for (let i = 0; i < MANY; i++) graph.insertVertex(group, null, '', 0, 0, 10, 10);
+  });
+  workOnCells(ui, [group], () => graph.deleteCells([group]));
+  await untilResting(graph);
+  window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+  expect(graph.model.contains(group)).toBe(true);
+});
+
 const visits: Record<string, (window: TestWindow) => unknown> = {
   'another change': ({ addVertex }) => addVertex(),
   'a saved copy': ({ ui }) => ui.editor.getGraphXml(),

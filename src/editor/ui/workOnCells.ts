@@ -27,19 +27,31 @@ export const PACKED = 7;
 /** About how many cells the text of a diagram holds. */
 export const estimateCells = ({ length }: { length: number }): number => length / 350;
 
+/** How many cells there are, with all that they hold. */
+function countWithContents(cells: qzCell[]): number {
+  const waiting = [...cells];
+  let count = 0;
+  while (waiting.length > 0) {
+    count++;
+    for (const child of waiting.pop()!.children ?? []) waiting.push(child);
+  }
+  return count;
+}
+
 /**
  * Changes cells as one edit, and shows the result. Where it is about very many, the busy indicator tells how far that is,
- * and the user can give it up. Who goes on working meanwhile finds it done: on a busy page, the next key may have been
+ * and the user can give it up. Give the cells themselves where all that they hold is moved, copied or removed with them. Who goes on working meanwhile finds it done: on a busy page, the next key may have been
  * pressed already. `changeInSteps` is for changes that take long before there is anything to show.
  */
 export function workOnCells<T>(
   ui: EditorUi,
-  count: number,
+  cells: number | qzCell[],
   change: () => T,
   show: (result: T) => void = () => {},
   message = 'working',
   changeInSteps?: () => Steps<T>,
 ): void {
+  const count = typeof cells === 'number' ? cells : countWithContents(cells);
   const isLong = count >= MANY_CELLS && beginPatiently(ui, message);
   if (isLong) workPatiently(ui, new PatientEdit(ui.editor.graph, change, show, changeInSteps));
   else ui.tryAndHandle(() => show(change()));
@@ -48,7 +60,7 @@ export function workOnCells<T>(
 /** A command that does so with what is selected. */
 export const onSelection = (ui: EditorUi, change: (cells: qzCell[]) => unknown) => (): void => {
   const cells = ui.editor.graph.getSelectionCells();
-  workOnCells(ui, cells.length, () => change(cells));
+  workOnCells(ui, cells, () => change(cells));
 };
 
 /** Lets the history take its next step, the same way. */

@@ -78,6 +78,8 @@ export class PaintQueue {
    */
   followScroll(): void {
     this.knownArea = null;
+    // The coming frame shows more anyway
+    if (this.nextFrame !== null) return;
     if (this.waiting.size > 0 || this.withoutIcon.size > 0 || this.leftovers.areNearby()) this.paintVisible();
   }
 
@@ -113,16 +115,14 @@ export class PaintQueue {
     return true;
   }
 
-  /**
-   * Leaves all that can wait for later, also what is seen, until the function that it gives is called: the cells are on their
-   * way to other places. The browser would show each step, which takes it longer than the work.
-   */
+  /** Leaves all that can wait for later, also what is seen, until the function that it gives is called. */
   hold(): () => void {
     this.isHeld = true;
     this.cancelPortion?.();
     this.cancelPortion = null;
     return () => {
       this.isHeld = false;
+      this.paintVisible();
       if (this.waiting.size > 0) this.waitForPause();
     };
   }

@@ -59,7 +59,7 @@ const alignment = feature<ArrangePanel>()({
         buttons.className = 'geButtonGroup';
         for (const name of group) {
           const align = (): void =>
-            workOnCells(this.editorUi, editor.graph.getSelectionCount(), () => editor.graph.alignCells(name));
+            workOnCells(this.editorUi, editor.graph.getSelectionCells(), () => editor.graph.alignCells(name));
           toolbar.addButton(`geSprite-align${name}`, qzResources.get(name), align, buttons);
         }
         this.styleButtons([...buttons.children] as HTMLElement[]);
@@ -77,7 +77,7 @@ const alignment = feature<ArrangePanel>()({
     container.append(this.createTitle(qzResources.get('distribute')));
     this.addDirectionButtons(container, horizontal => {
       const distribute = (): unknown => graph.distributeCells(horizontal, null, format.hasEqualGaps);
-      workOnCells(this.editorUi, graph.getSelectionCount(), distribute);
+      workOnCells(this.editorUi, graph.getSelectionCells(), distribute);
     });
     const hasEqualGaps = (): boolean => format.hasEqualGaps;
     container.append(

@@ -59,7 +59,7 @@ defineActions(({ ui, graph }) => ({
           graph.turnShapes(vertices, !!event && qzEvent.isShiftDown(event));
           for (const cell of cells) if (model.isEdge(cell)) graph.reverseEdge(cell);
         });
-      workOnCells(ui, cells.length, turn);
+      workOnCells(ui, cells, turn);
     },
   },
 

@@ -97,7 +97,7 @@ defineActions(({ ui, graph }) => {
         const copied = copyToSystem(true);
         if (copied) {
           const cells = graph.getDeletableCells(copied);
-          workOnCells(ui, cells.length, () => graph.deleteCells(cells, false));
+          workOnCells(ui, cells, () => graph.deleteCells(cells, false));
           return;
         }
         try {

@@ -28,7 +28,7 @@ function deleteSelection(ui: EditorUi, withEdges: boolean): void {
   const cells = graph.getDeletableCells(graph.getSelectionCells());
   workOnCells(
     ui,
-    cells.length,
+    cells,
     () => graph.deleteCells(cells, withEdges),
     parents => {
       if (parents?.length) graph.setSelectionCells(parents);
@@ -99,7 +99,7 @@ defineActions(({ ui, graph }) => ({
       graph.stopEditing(false);
       workOnCells(
         ui,
-        graph.getSelectionCount(),
+        graph.getSelectionCells(),
         () => graph.duplicateCells(),
         copies => {
           graph.setSelectionCells(copies);
@@ -184,7 +184,7 @@ defineActions(({ ui, graph }) => ({
       cells = graph.getCellsForGroup(cells);
       if (cells.length < 2) return;
       const group = (): qzCell => graph.groupCells(null, 0, cells);
-      workOnCells(ui, cells.length, group, created => graph.setSelectionCell(created));
+      workOnCells(ui, cells, group, created => graph.setSelectionCell(created));
     },
   },
 

@@ -66,7 +66,7 @@ defineMenus(menus => {
     align: (menu, parent) => {
       for (const group of alignments) {
         for (const align of group) {
-          const run = (): void => workOnCells(ui, graph.getSelectionCount(), () => graph.alignCells(align));
+          const run = (): void => workOnCells(ui, graph.getSelectionCells(), () => graph.alignCells(align));
           menu.addItem(qzResources.get(align), null, run, parent);
         }
         menu.addSeparator(parent);
@@ -78,7 +78,7 @@ defineMenus(menus => {
       const isPossible = graph.getSelectionCount() > 2;
       for (const direction of ['horizontal', 'vertical']) {
         const distribute = (): unknown => graph.distributeCells(direction === 'horizontal');
-        const run = (): void => workOnCells(ui, graph.getSelectionCount(), distribute);
+        const run = (): void => workOnCells(ui, graph.getSelectionCells(), distribute);
         menu.addItem(qzResources.get(direction), null, run, parent, null, isPossible);
       }
     },
