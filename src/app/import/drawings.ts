@@ -64,5 +64,6 @@ export function insertDrawing(ui: EditorUi, cells: qzCell[], { at, withCurrentSt
     ui.selectInserted(cells);
     done?.();
   };
-  workOnCells(ui, cells.length, insert, show, 'inserting');
+  // New cells take about twice as long as others that change
+  workOnCells(ui, 2 * cells.length, insert, show, 'inserting');
 }

@@ -278,8 +278,12 @@ async function draw(graph: Graph, chart: Flowchart, picture: Picture): Promise<v
   const groups = chart.subgraphs.flatMap(({ id }) => cells.get(id) ?? []);
   const ways = lines.map(({ points }) => points);
   for (const { cell, bounds } of groups) placeTitle(graph, cell, bounds, ways);
+  headFor(1);
   const layout = new qzLooseEdgesLayout(graph);
-  for (const parent of [graph.getDefaultParent(), ...groups.map(({ cell }) => cell)]) layout.execute(parent);
+  const parents = [graph.getDefaultParent(), ...groups.map(({ cell }) => cell)];
+  for (const [i, parent] of parents.entries()) {
+    for (const share of layout.executeInSteps(parent)) await goOn(i + share, parents.length);
+  }
 }
 
 /** Turns the text of a flowchart into shapes that can be edited like any others, in steps of the running work. */
@@ -293,7 +297,7 @@ export async function drawFlowchart(ui: EditorUi, data: string): Promise<qzCell[
   headFor(0.6);
   const { svg } = await generator.render(`geMermaidOutput-${Date.now()}`, data);
   await goOn();
-  headFor(1);
+  headFor(0.8);
   const picture = new Picture(svg);
   try {
     return await unlessGivenUp(drawAside(ui, graph => draw(graph, parse.model as Flowchart, picture)));
