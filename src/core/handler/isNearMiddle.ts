@@ -7,10 +7,8 @@ import type { qzCellState } from '../view/qzCellState';
 /** Share of a cell around its middle that moves it, however near its handles and connection points are in a small one. */
 export const BODY = 0.6;
 
-/** Pixels that the longer side of a shape needs for its connection points to leave room to move it. */
-const ROOM_FOR_POINTS = 30;
-
-export const hasRoomForPoints = ({ width, height }: qzCellState): boolean => Math.max(width, height) >= ROOM_FOR_POINTS;
+/** Pixels that connection points of a shape need around them to leave room to move it. */
+export const ROOM_FOR_POINTS = 30;
 
 /** Whether the pointer is in the given share of a cell's width and height around its middle. */
 export const isNearMiddle = (state: qzCellState, me: qzMouseEvent, share: number): boolean => {

@@ -5,7 +5,7 @@ import { qzConstants } from '../../util/qzConstants';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import type { qzPoint } from '../../util/qzPoint';
 import { findTerminalAt } from '../findTerminal';
-import { BODY, hasRoomForPoints, isNearMiddle } from '../isNearMiddle';
+import { BODY, isNearMiddle, ROOM_FOR_POINTS } from '../isNearMiddle';
 import { isOutlineEvent } from '../isOutlineEvent';
 import { getPlaceOfEnd } from '../lookBehindLines';
 import type { PressTarget } from '../pressOrder';
@@ -108,7 +108,8 @@ const targets = feature<qzConnectionHandler>()({
     const place = point?.point;
     if (!currentFocus || !place || !isNearMiddle(currentFocus, me, BODY)) return false;
     if (this.graph.isCellSelected(currentFocus.cell)) return true;
-    const reach = hasRoomForPoints(currentFocus) ? BODY / 2 : 0;
+    const isSmall = Math.max(currentFocus.width, currentFocus.height) < ROOM_FOR_POINTS;
+    const reach = isSmall ? 0 : BODY / 2;
     return Math.max(Math.abs(place.x - 0.5), Math.abs(place.y - 0.5)) > reach;
   },
 

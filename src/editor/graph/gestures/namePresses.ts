@@ -1,4 +1,4 @@
-import { BODY, hasRoomForPoints, isNearMiddle } from '../../../core/handler/isNearMiddle';
+import { BODY, isNearMiddle, ROOM_FOR_POINTS } from '../../../core/handler/isNearMiddle';
 import { qzConnectionHandler } from '../../../core/handler/qzConnectionHandler';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
@@ -35,8 +35,9 @@ wrapInGraph(
       if (previous.call(this, me, point)) return true;
       const { currentFocus } = this.constraintHandler;
       if (!currentFocus || !point) return false;
-      const isOnBody = !hasRoomForPoints(currentFocus) || isNearMiddle(currentFocus, me, BODY);
-      if (isOnBody && isInSelectedGroup(this.graph, currentFocus.cell)) return true;
+      const isSmall = Math.min(currentFocus.width, currentFocus.height) < ROOM_FOR_POINTS;
+      if ((isSmall || isNearMiddle(currentFocus, me, BODY)) && isInSelectedGroup(this.graph, currentFocus.cell))
+        return true;
       if (!isOnName(this.graph, currentFocus, me)) return false;
       return !this.constraintHandler.isOnPicture(me, point);
     },

@@ -51,6 +51,14 @@ test('a double click on an edge adds a label there, one on that label edits it',
   expect(graph.model.getChildCount(edge)).toBe(1);
 });
 
+test('a double click edits a text also where the first click brings a handle of its group', async () => {
+  const group = graph.insertVertex(null, null, '', 40, 40, 200, 120, 'group');
+  const name = graph.insertVertex(group, null, 'Name', 60, 100, 80, 40, 'text;html=1;');
+  await userEvent.click(graph.container!, { position: { x: 70, y: 80 } });
+  graph.dblClick(new MouseEvent('dblclick'), group);
+  expect(graph.cellEditor.getEditingCell()).toBe(name);
+});
+
 test('nothing is added in locked layers', async () => {
   graph.setCellStyles('locked', 1, [graph.getDefaultParent()]);
   await doubleClick(150, 100);

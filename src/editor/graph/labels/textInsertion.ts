@@ -23,23 +23,31 @@ const isOnLabel = (state: qzCellState, point: qzPoint, source: Node): boolean =>
 
 /** New texts where the user double-clicks: on the canvas, in containers and on edges. */
 const textInsertion = feature<Graph>()({
-  /** Remembers the edge and the element that the first click of a double click hits. */
+  /** Remembers the cell and the element that the first click of a double click hits. */
   recordFirstClick(event: MouseEvent): void {
     if (event.detail > 1) return;
     const point = qzUtils.convertPoint(this.container!, qzEvent.getClientX(event), qzEvent.getClientY(event));
     const cell = this.getCellAt(point.x, point.y);
-    this.firstClickState = this.model.isEdge(cell) ? this.view.getState(cell) : null;
+    this.firstClickState = this.view.getState(cell);
     this.firstClickSource = qzEvent.getSource(event);
+  },
+
+  /** The first click selects the group of what it hits, and the second one may meet a handle of that group. */
+  findDoubleClicked(cell: qzCell): qzCell {
+    const part = this.firstClickState?.cell;
+    return part && part !== cell && this.model.isAncestor(cell, part) && this.isCellEditable(part) ? part : cell;
   },
 
   /** Adds a text if the double click asks for one. Returns the cell whose label is to be edited. */
   insertTextForEvent(event: any, cell?: qzCell | null): qzCell | null {
-    if (!event || this.model.isVertex(cell)) return cell ?? null;
+    if (event && cell?.vertex) return this.findDoubleClicked(cell);
+    if (!event) return cell ?? null;
     const point = qzUtils.convertPoint(this.container!, qzEvent.getClientX(event), qzEvent.getClientY(event));
     const source: Element = qzEvent.getSource(event);
     const edge = this.model.isEdge(cell) ? this.view.getState(cell) : null;
     // The first click has selected the edge, and the second one may meet a handle of it
-    const isSameTarget = this.firstClickState === edge && (edge !== null || this.firstClickSource === source);
+    const first = this.model.isEdge(this.firstClickState?.cell) ? this.firstClickState : null;
+    const isSameTarget = first === edge && (edge !== null || this.firstClickSource === source);
     if (!isSameTarget || (edge && isOnLabel(edge, point, source))) return cell ?? null;
     if (this.isCellLocked(edge?.cell ?? this.getDefaultParent())) return cell ?? null;
 
