@@ -63,12 +63,11 @@ const copying = feature<EditorUi>()({
     const source = page === this.currentPage ? graph.model.root : this.updatePageRoot(page).root!;
 
     const clones: Record<string, qzCell> = Object.create(null);
-    const lookup = graph.createCellLookup([source]);
     const model = new qzGraphModel();
     const [root] = model.cloneCells([source], true, clones);
     model.prefix = `${Editor.guid()}-`;
     model.rootChanged(root);
-    graph.updateCustomLinks(graph.createCellMapping(clones, lookup), [root]);
+    graph.updateLinksOfCopies([source], clones, [root]);
     copy.root = root;
 
     const viewState = this.copyViewState(page);

@@ -55,7 +55,7 @@ export function duplicateLayer(graph: Graph, layer: qzCell): void {
         if (terminal && !copyOf(terminal)) model.setTerminal(copyOf(edge)!, terminal, isSource);
       }
     }
-    graph.updateCustomLinks(graph.createCellMapping(copies, graph.createCellLookup([layer])), [copy]);
+    graph.updateLinksOfCopies([layer], copies, [copy]);
     selectLayer(graph, copy);
   });
 }

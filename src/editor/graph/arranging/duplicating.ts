@@ -39,7 +39,7 @@ const duplicating = feature<Graph>()({
         siblings.get(parent)!.set(original, copy);
       });
       for (const [parent, pairs] of siblings) this.asContainer(parent).addCopies(pairs, append);
-      this.updateCustomLinks(this.createCellMapping(copies, this.createCellLookup(originals)), added);
+      this.updateLinksOfCopies(originals, copies, added);
       this.fireEvent(new qzEventObject(qzEvent.CELLS_ADDED, 'cells', added));
       return added;
     });

@@ -64,10 +64,12 @@ const modelTransfer = feature<Graph>()({
     const clones = this.cloneCells(qzUtils.sortCells(this.addFoldedBranches(cells)), true, copies);
     const model = new qzGraphModel();
     const layer = model.getChildAt(model.getRoot(), 0);
-    for (const clone of clones) model.add(layer, clone);
+    transaction(model, () => {
+      for (const clone of clones) model.add(layer, clone);
+    });
     // Changes of the copies must not become steps in the history of this diagram.
     const other: Graph = Object.create(this, { model: { value: model } });
-    other.updateCustomLinks(this.createCellMapping(copies, this.createCellLookup(cells)), clones);
+    other.updateLinksOfCopies(cells, copies, clones);
     return model;
   },
 

@@ -35,7 +35,7 @@ const moving = feature<Graph>()({
       };
       const rows = given.filter(cell => this.isTableRow(cell));
       const moved = rows.length > 0 ? this.moveTableRows(rows, target, clone, evt, copies, move) : move();
-      if (clone) this.updateCustomLinks(this.createCellMapping(copies, this.createCellLookup(given)), moved);
+      if (clone) this.updateLinksOfCopies(given, copies, moved);
       return moved;
     });
   },

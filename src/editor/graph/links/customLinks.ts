@@ -72,6 +72,15 @@ const customLinks = feature<Graph>()({
     });
   },
 
+  /** The same for copies that were added, with all copies by the identities of their originals. */
+  updateLinksOfCopies(originals: qzCell[], copies: Record<string, qzCell>, added: qzCell[]): void {
+    const hasActions = (cell: qzCell): boolean =>
+      isActionLink(this.getLinkForCell(cell)) || this.convertValueToString(cell).includes(ACTION_LINK);
+    // Hardly any cell has some, and to find the ids of thousands takes long
+    if (!added.some(cell => this.model.getDescendants(cell).some(hasActions))) return;
+    this.updateCustomLinks(this.createCellMapping(copies, this.createCellLookup(originals)), added);
+  },
+
   doUpdateCustomLinksForCell(mapping: Record<string, string>, cell: qzCell): void {
     const link = this.getLinkForCell(cell);
     if (isActionLink(link)) {
