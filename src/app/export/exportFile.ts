@@ -4,8 +4,9 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { ExportDialog } from '../../editor/dialogs/ExportDialog';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import type { EditorUi } from '../../editor/ui/EditorUi';
+import { readInSteps } from '../../editor/ui/readInSteps';
 import { drawCanvas } from '../formats/pictures/canvasExport';
-import { drawOutput } from '../formats/pictures/drawOutput';
+import { drawOutputInSteps } from '../formats/pictures/drawOutput';
 import { encodeAhead, type ImageFormat } from '../formats/pictures/embeddedPng';
 import { getPictureXml } from '../formats/pictures/pictureXml';
 import { runExport, tellMissing } from './exportTask';
@@ -49,7 +50,9 @@ ExportDialog.exportFile = (ui, name, format, bg, s, b, dpi, grid) => {
     if (format === 'xml') ui.saveData(name, format, qzUtils.getXml(editor.getGraphXml()), 'text/xml');
     else if (format === 'svg') {
       const draw = async (): Promise<string> => {
-        const svg = drawOutput(editor, editor.graph, { background: color, scale: s, border: b });
+        const { graph } = editor;
+        const picture = { background: color, scale: s, border: b, isForText: true };
+        const svg = await readInSteps(graph, portion => drawOutputInSteps(editor, graph, picture, portion));
         editor.embedOwnImages(svg, ui.getImageCache());
         return ui.completeSvg(getPictureXml(svg), null);
       };

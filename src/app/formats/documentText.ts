@@ -117,6 +117,8 @@ interface DocumentOptions {
   border?: number | null;
   /** Only the page on view. */
   currentPage?: boolean | null;
+  /** Other pages that nobody has touched are written as they were stored. */
+  keepsStoredText?: boolean;
   /** Makes a plain text gradually; the elements need not be there before. */
   getChildren?: GetChildren;
 }
@@ -154,13 +156,13 @@ const documentText = feature<EditorUi>()({
    * The text of the whole open document as it is now, in pieces: most of the work is done when they are asked for, and
    * what happens to the document in between doesn't matter. It opens as the same document as that of `getDocumentText`.
    */
-  captureDocument(): Iterable<string> {
-    if (!this.fileNode || !this.currentPage) return [this.getFileText({ form: 'xml' })];
+  captureDocument(options: Omit<DocumentOptions, 'plain'> = { keepsStoredText: true }): Iterable<string> {
+    if (!this.fileNode || !this.currentPage) return [this.getFileText({ form: 'xml', ...options })];
     const { editor } = this;
     const isPlain = !Editor.defaultCompressed;
     // Plug-ins may write the cells in their own way
     if (!isPlain || editor.getGraphXml !== getGraphXml)
-      return this.writeDocument(editor.getGraphXml(), { plain: isPlain });
+      return this.writeDocument(editor.getGraphXml(), { ...options, plain: isPlain });
     const { model } = editor.graph;
     model.settle();
     const { root } = model;
@@ -174,12 +176,12 @@ const documentText = feature<EditorUi>()({
     }
     const parent = node.firstElementChild;
     const getChildren: GetChildren = element => (element === parent ? encodeCells(cells) : element.children);
-    return this.writeDocument(node, { plain: true, getChildren });
+    return this.writeDocument(node, { ...options, plain: true, getChildren });
   },
 
   /** `model` is that of the page on view, which nobody else may change. */
   writeDocument(model: Element, options: DocumentOptions): Iterable<string> {
-    const { plain, compact = false, scale, border, currentPage, getChildren } = options;
+    const { plain, compact = false, scale, border, currentPage, keepsStoredText, getChildren } = options;
     const current = this.currentPage!;
     const pages = currentPage ? [current] : this.pages!;
     keepPageIdsUnique(this);
@@ -191,7 +193,7 @@ const documentText = feature<EditorUi>()({
         return plain ? printPieces(diagram, cellDepth, indent, print) : [writePage(diagram, plain)];
       }
       if (page.needsUpdate) this.updatePageNode(page);
-      return getChildren ? capturePageText(page) : [getPageText(page, plain)];
+      return plain && keepsStoredText ? capturePageText(page) : [getPageText(page, plain)];
     });
     const root = this.writeFileAttributes(this.fileNode!.cloneNode(false) as Element, compact);
     if (!compact && pages.length > 1) root.setAttribute('pages', String(pages.length));

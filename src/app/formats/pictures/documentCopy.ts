@@ -1,7 +1,9 @@
 import type { qzCell } from '../../../core/model/qzCell';
 import type { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
-import type { EditorUi } from '../../../editor/ui/EditorUi';
+import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { goOn } from '../../../editor/ui/LongWork';
+import '../writer';
 import type { OutputOptions } from './drawOutput';
 
 /** A picture of the page on view as a file. */
@@ -16,13 +18,36 @@ export interface FileOptions extends OutputOptions {
 export const getExportedCells = (graph: Graph, ignoreSelection?: boolean | null): qzCell[] | null =>
   (ignoreSelection ?? graph.isSelectionEmpty()) ? null : graph.getSelectionCells();
 
-/** The text that an editable picture carries. It remembers the size, so that it can be saved as the same picture. */
-export const getDocumentCopy = (ui: EditorUi, { cells, currentPage, scale, border }: FileOptions): string =>
-  ui.getFileText({
-    form: 'xml',
-    ignoreSelection: !cells,
-    currentPage,
-    uncompressed: !Editor.defaultCompressed,
-    scale,
-    border,
-  });
+/** As the program itself writes documents. */
+const { getFileData } = EditorUi.prototype;
+
+/** Writes the pages that aren't on view in steps, before a copy of the document is taken. */
+export async function prepareCopy(ui: EditorUi, { isEditable, cells, currentPage }: FileOptions): Promise<void> {
+  if (isEditable && !cells && !currentPage) await ui.writePagesAhead(!Editor.defaultCompressed);
+}
+
+/**
+ * The text that an editable picture carries, for `writeCopy`: the document as it is now. It remembers the size, so that it can
+ * be saved as the same picture. Null for a picture that carries none.
+ */
+export function captureCopy(ui: EditorUi, options: FileOptions): Iterable<string> | null {
+  const { isEditable, cells, currentPage, scale, border } = options;
+  if (!isEditable) return null;
+  const contents = { currentPage, scale, border };
+  // Plug-ins may write documents in their own way
+  if (!cells && ui.getFileData === getFileData) return ui.captureDocument(contents);
+  return [
+    ui.getFileText({ ...contents, form: 'xml', ignoreSelection: !cells, uncompressed: !Editor.defaultCompressed }),
+  ];
+}
+
+/** Puts the text together in steps of the running work. */
+export async function writeCopy(pieces: Iterable<string> | null): Promise<string | null> {
+  if (!pieces) return null;
+  const written: string[] = [];
+  for (const piece of pieces) {
+    written.push(piece);
+    await goOn(0);
+  }
+  return written.join('');
+}

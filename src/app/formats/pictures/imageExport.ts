@@ -6,7 +6,7 @@ import { runExport, tellMissing } from '../../export/exportTask';
 import type { ImageCache } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
 import { drawCanvas } from './canvasExport';
-import { type FileOptions, getDocumentCopy, getExportedCells } from './documentCopy';
+import { captureCopy, type FileOptions, getExportedCells, prepareCopy, writeCopy } from './documentCopy';
 import { encodeAhead, type ImageFormat } from './embeddedPng';
 
 export interface ImageFileOptions extends FileOptions {
@@ -21,13 +21,15 @@ export function exportImageFile(ui: EditorUi, format: ImageFormat, options: Imag
   const picture = { ...options, isTransparent, isShadowInBorder: !!options.border };
   const draw = async () => {
     await prepareFormulas(editor.graph);
+    await prepareCopy(ui, options);
     // The user may go on working: name and copy must be those of what is drawn.
     const name = ui.getBaseFilename(!ui.pages);
-    const copy = options.isEditable ? getDocumentCopy(ui, options) : null;
+    const captured = captureCopy(ui, options);
     const drawing = await drawCanvas(editor, editor.graph, picture, {
       imageCache: ui.getImageCache(),
       isExact: true,
     });
+    const copy = await writeCopy(captured);
     await encodeAhead(drawing.canvas, format, { xml: copy, dpi: options.dpi });
     const save = (): void => ui.saveCanvas(drawing.canvas, copy, format, false, options.dpi, name);
     return { missing: drawing.missing, save };

@@ -10,7 +10,7 @@ import { readInSteps } from '../../../editor/ui/readInSteps';
 import { runExport, tellMissing } from '../../export/exportTask';
 import { getMissingFiles } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
-import { type FileOptions, getDocumentCopy, getExportedCells } from './documentCopy';
+import { captureCopy, type FileOptions, getExportedCells, prepareCopy, writeCopy } from './documentCopy';
 import { drawOutputInSteps, embedResources } from './drawOutput';
 import './labelPictures';
 import { getPictureXml } from './pictureXml';
@@ -49,13 +49,14 @@ async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: s
   const { graph } = editor;
   const { hasFonts, hasImages, isEditable } = options;
   await prepareFormulas(graph);
+  await prepareCopy(ui, options);
   headFor(0.3);
   const { root, fonts, copy } = await readInSteps(graph, function* (portion) {
     return {
       root: yield* drawPage(ui, { ...options, hasFontLinks: !hasFonts }, portion),
       // The user may go on working: fonts and copy must be those of what is drawn.
       fonts: hasFonts ? graph.getCustomFonts() : null,
-      copy: isEditable ? getDocumentCopy(ui, options) : null,
+      copy: captureCopy(ui, options),
     };
   });
   if (!hasFonts) editor.addFontCss(root);
@@ -76,7 +77,9 @@ async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: s
     await new Promise(resolve => ui.replaceAlternateContent(root, options.theme, resolve));
   }
   await goOn();
-  if (copy !== null) root.setAttribute('content', copy);
+  headFor(1);
+  const content = await writeCopy(copy);
+  if (content !== null) root.setAttribute('content', content);
   const comment = isEditable ? `${Graph.svgFileComment}\n` : '';
   return { svg: `${Graph.xmlDeclaration}\n${comment}${Graph.svgDoctype}\n${getPictureXml(root)}`, missing };
 }
