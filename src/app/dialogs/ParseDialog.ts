@@ -10,7 +10,7 @@ import { closeByEscape } from '../../editor/ui/closeByEscape';
 import { createDialogButton, createDialogTitle, placeCancel } from '../../editor/ui/dialogParts';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { beginLongWork, goOnWith, painted } from '../../editor/ui/LongWork';
-import { drawAside, insertDrawing } from '../import/drawings';
+import { drawAside, insertDrawing, type Placement } from '../import/drawings';
 import { drawClasses } from '../import/textDiagrams/classList';
 import { drawDatabase } from '../import/textDiagrams/databaseTables';
 import { unwrapMermaid } from '../import/textDiagrams/declarations';
@@ -119,7 +119,8 @@ export class ParseDialog {
   private insert(atCorner: boolean): void {
     const { editorUi, kind } = this;
     const text = this.textarea.value.replaceAll('\r', '');
-    if (!text.trim()) return;
+    // A key that is pressed while shapes come in finds the dialog closed
+    if (!text.trim() || !this.container.isConnected) return;
     const at = atCorner ? editorUi.editor.graph.getInsertPoint() : null;
     const draw = drawers[kind];
     const format = plantUmlFormats[kind];
@@ -128,7 +129,7 @@ export class ParseDialog {
       beginLongWork(editorUi.spinner);
       const drawn = painted().then(() => drawAside(editorUi, graph => draw(graph, text)));
       const placement = { at, withCurrentStyles: kind !== 'table' };
-      goOnWith(editorUi, drawn, cells => this.finish(() => insertDrawing(editorUi, cells, placement)));
+      goOnWith(editorUi, drawn, cells => this.insertCells(cells, placement));
       return;
     }
     const fail = (error: unknown): void => {
@@ -159,11 +160,22 @@ export class ParseDialog {
       return;
     }
     beginLongWork(editorUi.spinner);
-    const insertShapes = (cells: qzCell[]): void => this.finish(() => insertDrawing(editorUi, cells, { at }));
+    const insertShapes = (cells: qzCell[]): void => this.insertCells(cells, { at });
     // What can't become shapes can still be seen; the picture also knows what is wrong with a text.
     editorUi.convertFlowchart(source, insertShapes, () =>
       insertPicture(() => editorUi.alert(qzResources.get('onlyFlowcharts'))),
     );
+  }
+
+  /** Who gives up a long insertion still has the text. */
+  private insertCells(cells: qzCell[], placement: Placement): void {
+    const { editorUi, container } = this;
+    editorUi.spinner.stop();
+    const close = (): void => {
+      if (container.isConnected) editorUi.hideDialog();
+    };
+    if (!cells.length) close();
+    else if (container.isConnected) insertDrawing(editorUi, cells, { ...placement, done: close });
   }
 
   private finish(insert: () => void): void {

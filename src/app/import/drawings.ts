@@ -39,7 +39,7 @@ export function encodeDrawing(ui: EditorUi, cells: qzCell[]): string {
   return encodeAsText(graph.copyToModel(cells));
 }
 
-interface Placement {
+export interface Placement {
   /** Where the top left corner comes; without it, the cells go into the middle of what is shown, or beside what is there. */
   at?: qzPoint | null;
   /** The cells follow the styles that new shapes have now. */
