@@ -1,7 +1,9 @@
+import { qzChildChange } from '../../core/model/changes';
 import type { qzCell } from '../../core/model/qzCell';
 import { LEAVING } from '../../core/util/askOnLeaving';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
+import type { Change } from '../../core/util/qzUndoableEdit';
 import type { Steps } from '../../core/util/steps';
 import { PatientEdit } from '../../core/view/PatientEdit';
 import { PatientReplay } from '../../core/view/PatientReplay';
@@ -38,6 +40,11 @@ function countWithContents(cells: qzCell[]): number {
   return count;
 }
 
+/** About how many cells changes are about: what is added or removed takes along all that it holds. */
+const countChanged = (changes: Change[]): number =>
+  changes.length +
+  countWithContents(changes.flatMap(change => (change instanceof qzChildChange ? (change.child ?? []) : [])));
+
 /**
  * Changes cells as one edit, and shows the result. Where it is about very many, the busy indicator tells how far that is,
  * and the user can give it up. Give the cells themselves where all that they hold is moved, copied or removed with them. Who goes on working meanwhile finds it done: on a busy page, the next key may have been
@@ -72,7 +79,7 @@ export function replayEdit(ui: EditorUi, step: 'undo' | 'redo'): void {
   const replay = (): void => undoManager[step]();
   // A redo may begin by going back to the page of its edit
   const isHere = step === 'undo' || !last?.ignoreEdit;
-  const isOfMany = isHere && edit && edit.changes.length >= MANY_CELLS && areOfCells(edit.changes);
+  const isOfMany = isHere && edit && countChanged(edit.changes) >= MANY_CELLS && areOfCells(edit.changes);
   const isLong = isOfMany && beginPatiently(ui, 'working');
   if (isLong) workPatiently(ui, new PatientReplay(graph, edit, replay));
   else replay();

@@ -13,6 +13,7 @@ import type { qzEventSource } from '../../../core/util/qzEventSource';
 import { qzResources } from '../../../core/util/qzResources';
 import type { Graph } from '../../graph';
 import type { EditorUi } from '../../ui/EditorUi';
+import { workOnCells } from '../../ui/workOnCells';
 import { createIconButton } from '../iconButton';
 import { ToolWindow } from '../ToolWindow';
 import { editText } from './editText';
@@ -59,11 +60,19 @@ export class LayersWindow extends ToolWindow {
     const { graph, list, content } = this;
     content.classList.add('geLayersWindow');
     list.className = 'geLayers';
-    const createCommand = (icon: string, key: string, run: (graph: Graph, layer: qzCell) => void): HTMLButtonElement =>
+    const createCommand = (
+      icon: string,
+      key: string,
+      run: (graph: Graph, layer: qzCell) => qzCell,
+    ): HTMLButtonElement =>
       createIconButton(icon, qzResources.get(key), () => {
         const current = getCurrentLayer(graph);
-        if (current) run(graph, current);
-        this.refresh();
+        if (!current) return;
+        const goOn = (next: qzCell): void => {
+          selectLayer(graph, next);
+          this.refresh();
+        };
+        workOnCells(editorUi, [current], () => run(graph, current), goOn);
       });
     this.insertLink = createIconButton(insertIcon, qzResources.get('moveSelectionTo'), () => this.showMoveMenu());
     this.buttons = {

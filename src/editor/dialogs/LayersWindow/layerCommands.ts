@@ -4,7 +4,7 @@ import { qzObjectIdentity } from '../../../core/util/qzObjectIdentity';
 import { qzResources } from '../../../core/util/qzResources';
 import type { Graph } from '../../graph';
 
-/** What the layers window does with layers: each is one step of the history. */
+/** What the layers window does with layers: each is one step of the history. Some give the layer to go on with. */
 
 export const getLayers = ({ model }: Graph): qzCell[] => model.getChildren(model.getRoot()) ?? [];
 
@@ -39,10 +39,10 @@ export function addLayer(graph: Graph, layer: qzCell): void {
 }
 
 /** Puts a copy above the layer. Lines to shapes on other layers stay connected. */
-export function duplicateLayer(graph: Graph, layer: qzCell): void {
+export function duplicateLayer(graph: Graph, layer: qzCell): qzCell {
   const { model } = graph;
   const root = model.getRoot();
-  transaction(model, () => {
+  return transaction(model, () => {
     const copies: Record<string, qzCell> = {};
     const [copy] = graph.cloneCells([layer], true, copies, true);
     const copyOf = (cell: qzCell): qzCell | undefined => copies[qzObjectIdentity.get(cell)];
@@ -56,29 +56,27 @@ export function duplicateLayer(graph: Graph, layer: qzCell): void {
       }
     }
     graph.updateLinksOfCopies([layer], copies, [copy]);
-    selectLayer(graph, copy);
+    return copy;
   });
 }
 
 /** Moves everything to the layer below, in front of what is there. */
-export function mergeDown(graph: Graph, layer: qzCell): void {
+export function mergeDown(graph: Graph, layer: qzCell): qzCell {
   const { model } = graph;
   const below = getLayers(graph)[model.getRoot().getIndex(layer) - 1];
   transaction(model, () => {
     for (const cell of [...(layer.children ?? [])]) model.add(below, cell);
     model.remove(layer);
-    selectLayer(graph, below);
   });
+  return below;
 }
 
-export function removeLayer(graph: Graph, layer: qzCell): void {
+export function removeLayer(graph: Graph, layer: qzCell): qzCell {
   const layers = getLayers(graph);
   const index = layers.indexOf(layer);
   const next = layers[index - 1] ?? layers[index + 1];
-  transaction(graph.model, () => {
-    graph.removeCells([layer], false);
-    selectLayer(graph, next);
-  });
+  graph.removeCells([layer], false);
+  return next;
 }
 
 /** Puts a layer at another place among the others, counted from the bottom. */
