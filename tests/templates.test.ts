@@ -1,9 +1,14 @@
+import fs from 'node:fs';
 import { expect } from 'vitest';
 import { documentOf } from './documents';
 import { Editor } from './Editor';
 import { eventually, it } from './programTest';
 
 it('offers diagrams of the user among the templates for new ones', async ({ program }) => {
+  // An earlier version has left out the program's own ones
+  const earlier = `<templates>  <template url="file:///pipe.xml" section="custom" title="pipe" />\n</templates>`;
+  fs.mkdirSync(program.file('.data/templates'), { recursive: true });
+  program.write('.data/templates/index.xml', earlier);
   const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Pump'))));
   const { page } = editor;
   const run = async (command: string): Promise<void> => {
@@ -17,7 +22,7 @@ it('offers diagrams of the user among the templates for new ones', async ({ prog
 
   await run('Создать...');
   await page.getByRole('button', { name: 'План помещения' }).waitFor();
-  await page.getByText('Мои шаблоны (1)').click();
+  await page.getByText('Мои шаблоны (2)').click();
   await page.getByRole('button', { name: 'насос №1' }).click();
   await page.locator('.geTemplate img').waitFor();
   await page.getByRole('textbox', { name: 'Название диаграммы' }).fill('Second');

@@ -30,18 +30,29 @@ function withEntry(index: string, file: string): string {
   return index.slice(0, end) + entry + index.slice(end);
 }
 
+const readBundledIndex = (): string =>
+  fs.existsSync(bundledIndex) ? fs.readFileSync(bundledIndex, 'utf8') : '<templates></templates>';
+
 /** Grows from the list that comes with the program, so that its templates stay on offer. */
 function createIndex(): string {
-  const bundled = fs.existsSync(bundledIndex) ? fs.readFileSync(bundledIndex, 'utf8') : '<templates></templates>';
   const own = fs.readdirSync(getTemplatesDir()).filter(name => name.endsWith('.xml') && name !== 'index.xml');
-  return own.map(name => path.join(getTemplatesDir(), name)).reduce(withEntry, bundled);
+  return own.map(name => path.join(getTemplatesDir(), name)).reduce(withEntry, readBundledIndex());
+}
+
+/** An index that an earlier version has begun without the program's templates gets them. */
+function withBundledTemplates(index: string): string {
+  const own = index.match(/<template [^>]*section="custom"[^>]*>/g) ?? [];
+  if (own.length === 0 || own.length < index.split('<template ').length - 1) return index;
+  const bundled = readBundledIndex();
+  const end = bundled.lastIndexOf('</');
+  return `${bundled.slice(0, end)}${own.map(entry => `  ${entry}\n`).join('')}${bundled.slice(end)}`;
 }
 
 /** The user's index, which replaces the bundled one; null when there is none. */
 export function readTemplatesIndex(): string | null {
   if (!fs.existsSync(indexFile())) return null;
   const index = fs.readFileSync(indexFile(), 'utf8');
-  return isWholeMarkup(index) ? index : createIndex();
+  return isWholeMarkup(index) ? withBundledTemplates(index) : createIndex();
 }
 
 /** Saves a diagram as a template; false when the user cancels. */
