@@ -29,8 +29,14 @@ export class FormerCells {
   readonly visible = new Map<qzCell, boolean>();
   readonly collapsed = new Map<qzCell, boolean>();
 
+  /** The parents before the first change of the edit; found when somebody asks for them. */
+  private firstParents: Map<qzCell, qzCell | null> | null = null;
+
   /** The changes from the start on. */
-  constructor(changes: Change[], start = 0) {
+  constructor(
+    private changes: Change[],
+    start = 0,
+  ) {
     this.start = start;
     this.end = start;
     this.addNew(changes);
@@ -38,6 +44,7 @@ export class FormerCells {
 
   /** Takes the changes that have come since then. */
   addNew(changes: Change[]): void {
+    this.firstParents = null;
     for (; this.end < changes.length; this.end++) this.add(changes[this.end]);
   }
 
@@ -65,6 +72,22 @@ export class FormerCells {
   getStyle(cell: qzCell): string | null {
     const style = this.styles.get(cell);
     return style === undefined ? cell.style : style;
+  }
+
+  /** True for what the edit has added, be it before these changes, and for all that came in it. */
+  isNew(cell: qzCell): boolean {
+    const parents = (this.firstParents ??= this.findFirstParents());
+    let moved: qzCell | null = cell;
+    while (moved && !parents.has(moved)) moved = moved.parent;
+    return moved !== null && parents.get(moved) === null;
+  }
+
+  private findFirstParents(): Map<qzCell, qzCell | null> {
+    const parents = new Map<qzCell, qzCell | null>();
+    for (const change of this.changes) {
+      if (change instanceof qzChildChange) keepFirst(parents, change.child, change.previous);
+    }
+    return parents;
   }
 
   /** True for a cell that had another width or height. */

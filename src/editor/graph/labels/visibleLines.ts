@@ -114,7 +114,7 @@ function isPieceOfOtherWidth(graph: Graph, cell: qzCell, before: qzGeometry): bo
 
 /** The cells whose texts may have another number of lines now: they have another text, font or width. */
 function getCellsWithOtherLines(graph: Graph, former: FormerCells): qzCell[] {
-  const { values, styles, geometries, parents, collapsed } = former;
+  const { values, styles, geometries, collapsed } = former;
   const cells = new Set(values.keys());
   for (const [cell, style] of styles) if (getFont(style ?? '') !== getFont(cell.style ?? '')) cells.add(cell);
   for (const [cell, before] of geometries) {
@@ -124,7 +124,7 @@ function getCellsWithOtherLines(graph: Graph, former: FormerCells): qzCell[] {
   }
   // What is new or has just been folded has the size that it needs
   const isSettled = (cell: qzCell): boolean =>
-    !cell.geometry || !former.getGeometry(cell) || parents.get(cell) === null || collapsed.has(cell);
+    !cell.geometry || !former.getGeometry(cell) || former.isNew(cell) || collapsed.has(cell);
   return [...cells].filter(cell => graph.model.isVertex(cell) && graph.model.contains(cell) && !isSettled(cell));
 }
 
