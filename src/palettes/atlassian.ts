@@ -6,7 +6,7 @@ const SIZE = [200, 50] as const;
 
 const CARD =
   'html=1;whiteSpace=wrap;shape=qzgraph.atlassian.issue;strokeColor=#A8ADB0;fillColor=#EEEEEE;fontSize=12;' +
-  'verticalAlign=top;align=left;spacingTop=20;';
+  'verticalAlign=top;align=left;spacingTop=20;spacingLeft=4;';
 
 interface Issue {
   type: string;

@@ -31,7 +31,13 @@ const symbol = (title: string, words: string, style: string, size: Size): ShapeE
 
 const TASK = 'shape=qzgraph.bpmn.task;rectStyle=rounded;size=10;';
 const task = (title: string, words: string, marks: string, value = title): ShapeEntry =>
-  shape(title, `task activity ${words}`, `${TASK}${marks}`, [120, 80], getShownTitle(value));
+  shape(
+    title,
+    `task activity ${words}`,
+    `${TASK}spacingLeft=6;spacingRight=6;${marks}`,
+    [120, 80],
+    getShownTitle(value),
+  );
 const sign = (title: string, marker: string): ShapeEntry => task(title, title.toLowerCase(), `taskMarker=${marker};`);
 const expanded = (title: string, words: string, style: string): ShapeEntry =>
   shape(

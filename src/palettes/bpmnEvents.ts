@@ -67,9 +67,9 @@ const kinds: { section: string; event: string; outline: string; words: string; s
 const namePlaces = {
   below: 'verticalLabelPosition=bottom;verticalAlign=top;align=center;',
   belowRight:
-    'labelPosition=right;verticalLabelPosition=bottom;align=left;verticalAlign=top;spacingLeft=-2;spacingTop=-14;',
+    'labelPosition=right;verticalLabelPosition=bottom;align=left;verticalAlign=top;spacingLeft=-2;spacingTop=-19;',
   aboveRight:
-    'labelPosition=right;verticalLabelPosition=top;align=left;verticalAlign=bottom;spacingLeft=-18;spacingBottom=-12;',
+    'labelPosition=right;verticalLabelPosition=top;align=left;verticalAlign=bottom;spacingLeft=-18;spacingBottom=-13;',
 };
 const COMMON = 'html=1;labelBackgroundColor=#ffffff;';
 

@@ -32,7 +32,7 @@ const dedicatedProcess = entry(
     box(
       'Process',
       [0, 0, 100, 13],
-      'text;fontSize=12;spacingLeft=2;verticalAlign=top;html=1;align=center;resizeWidth=1;whiteSpace=wrap;',
+      'text;fontSize=12;spacingLeft=2;verticalAlign=top;html=1;align=center;spacingTop=-5;resizeWidth=1;whiteSpace=wrap;',
     ),
   ),
 );
@@ -40,7 +40,7 @@ const dedicatedProcess = entry(
 const entries = (): PaletteEntry[] => [
   labelled('Customer/Supplier', 'outside_sources', [100, 70], 'Customer/<br>Supplier', 'spacingTop=20;'),
   dedicatedProcess,
-  labelled('Shared Process', 'manufacturing_process_shared', [100, 70], 'Process', 'verticalAlign=top;'),
+  labelled('Shared Process', 'manufacturing_process_shared', [100, 70], 'Process', 'verticalAlign=top;spacingTop=-5;'),
   symbol('Data Box', 'data_box', [100, 80], 'table'),
   symbol('Workcell', 'work_cell', [100, 70], 'cell'),
   symbol('Inventory', 'inventory_box', [80, 70], 'stock'),

@@ -171,7 +171,7 @@ const instruments = (): PaletteEntry[] => [
   instrument('Interlock Logic', 'inst.logic', [50, 50], { keys: ';mounting=field;', words: 'logic' }),
   ...indicators.map(([title, type]) =>
     instrument(title, 'inst.indicator', [50, 100], {
-      keys: `;mounting=room;indType=${type};verticalAlign=top;spacingTop=8;`,
+      keys: `;mounting=room;indType=${type};verticalAlign=top;spacingTop=3;`,
       words: `indicator ${title}`,
     }),
   ),

@@ -76,7 +76,8 @@ export class FormerCells {
 
   /** True for what the edit has added, be it before these changes, and for all that came in it. */
   isNew(cell: qzCell): boolean {
-    const parents = (this.firstParents ??= this.findFirstParents());
+    this.firstParents ??= this.findFirstParents();
+    const parents = this.firstParents;
     let moved: qzCell | null = cell;
     while (moved && !parents.has(moved)) moved = moved.parent;
     return moved !== null && parents.get(moved) === null;

@@ -29,9 +29,9 @@ const column = (fill: string): string =>
   'strokeColor=none;fontSize=17;fontColor=#FFFFFF;align=center;labelPosition=center;spacingTop=32;fontStyle=1;' +
   `whiteSpace=wrap;fillColor=${fill};`;
 
-export const chevronList = rows('Chevron list', 'chevron list', [780, 160], i => [
+export const chevronList = rows('Chevron list', 'chevron list', [780, 180], i => [
   box('LABEL', [155 * i, 0, 160, 30], `${chevronHead(MAIN[i])}fontColor=#FFFFFF;`),
-  box(LINES, [155 * i, 40, 150, 120], chevronText(PALE[i % PALE.length])),
+  box(LINES, [155 * i, 40, 150, 140], chevronText(PALE[i % PALE.length])),
 ]);
 
 export const plainLists: readonly PaletteEntry[] = [
@@ -83,7 +83,7 @@ export const percentageLists: readonly PaletteEntry[] = [
     'percent percentage list',
     [300, 190],
     i => {
-      const text = `html=1;whiteSpace=wrap;strokeColor=none;fillColor=none;fontColor=${FOUR[i]};fontSize=14;fontStyle=1;`;
+      const text = `html=1;whiteSpace=wrap;verticalAlign=middle;fontColor=${FOUR[i]};fontSize=14;fontStyle=1;`;
       return [
         box('Label', [0, 50 * i, 200, 20], `text;${text}align=left;`),
         box(`${percentages[i]}%`, [200, 50 * i, 100, 20], `text;${text}align=right;`),

@@ -29,10 +29,10 @@ export const arrowRoadmaps: readonly PaletteEntry[] = [
   entry(
     'Roadmap (diagonal)',
     'roadmap diagonal',
-    [600, 350],
+    [600, 382],
     ...MAIN.flatMap((color, i) => [
-      box(String(i + 1), [90 * i, 290 - 70 * i, 60, 60], numberCircle(color)),
-      box(milestone(color), [90 * i + 70, 290 - 70 * i, 170, 62], MILESTONE_BOX),
+      box(String(i + 1), [90 * i, 317 - 78 * i, 60, 60], numberCircle(color)),
+      box(milestone(color), [90 * i + 70, 312 - 78 * i, 170, 70], MILESTONE_BOX),
     ]),
   ),
 ];

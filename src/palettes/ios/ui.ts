@@ -133,7 +133,8 @@ export const ui = [
     'iOS Download Bar',
     'downloadBar',
     [150, 30],
-    `buttonText=;barPos=60;fillColor=#dddddd;strokeColor=${BLUE};fontSize=8;fontStyle=1;fontColor=#222222;verticalAlign=top;`,
+    `buttonText=;barPos=60;fillColor=#dddddd;strokeColor=${BLUE};fontSize=8;fontStyle=1;fontColor=#222222;` +
+      'verticalAlign=top;spacingTop=-5;',
     'progress loading',
     'Downloading 2 of 6',
   ),

@@ -1,6 +1,6 @@
 import type { CellsEntry, PaletteEntry, ShapeEntry, Size, VertexTemplate } from '../../editor/sidebar';
 import { type Box, box, entry, link, pinned } from '../parts/cells';
-import { blockEntry, CENTRED, divider, INHERIT, type Row, STACK, WIDE_ITEM } from './styles';
+import { blockEntry, CENTRED, divider, FRAME_TEXT, INHERIT, type Row, STACK, WIDE_ITEM } from './styles';
 
 /** A shape with a text at its border, to which nothing connects. */
 const labelled = (
@@ -31,8 +31,6 @@ const ACTIVITY = 'sysml activity';
 const node = shapes(ACTIVITY);
 const SYSML = 'shape=qzgraph.sysml.';
 const TEXT = 'whiteSpace=wrap;align=center;';
-const CORNER_TEXT = 'align=left;spacingLeft=5;verticalAlign=top;';
-const FRAME_TEXT = `${CORNER_TEXT}spacingTop=-3;`;
 
 const SIDE_LABEL =
   'resizable=0;html=1;align=left;verticalAlign=top;labelPosition=left;verticalLabelPosition=middle;' +
@@ -105,14 +103,14 @@ export const activityEntries: readonly PaletteEntry[] = [
     'Activity Parameter Node',
     'activity parameter node',
     [200, 100],
-    `${SYSML}actParamNode;${CORNER_TEXT}spacingLeft=15;`,
+    `${SYSML}actParamNode;${FRAME_TEXT}spacingLeft=15;`,
     'act',
   ),
   node(
     'Control Operator',
     'control operator',
     [200, 100],
-    `${SYSML}contOper;${CORNER_TEXT}`,
+    `${SYSML}contOper;${FRAME_TEXT}`,
     '&lt;&lt;controlOperator&gt;&gt;',
   ),
   labelled(
@@ -141,17 +139,11 @@ export const activityEntries: readonly PaletteEntry[] = [
     'Parameter Sets of an Activity',
     'parameter set activity',
     [200, 100],
-    `${SYSML}paramActSet;${CORNER_TEXT}spacingLeft=15;`,
+    `${SYSML}paramActSet;${FRAME_TEXT}spacingLeft=15;`,
     'act',
   ),
   node('Probability', 'probability', [120, 120], `${SYSML}probability;${TEXT}`, 'Action'),
-  node(
-    'Probability of an Activity',
-    'probability activity',
-    [200, 120],
-    `${SYSML}actProbability;${CORNER_TEXT}`,
-    'act',
-  ),
+  node('Probability of an Activity', 'probability activity', [200, 120], `${SYSML}actProbability;${FRAME_TEXT}`, 'act'),
   smallRate('continuous'),
   smallRate('discrete'),
   rate(
@@ -264,7 +256,7 @@ export const interactionEntries: readonly PaletteEntry[] = [
     'Sequence Diagram',
     'sequence diagram frame',
     [300, 200],
-    `${SYSML}package;labelX=120;${CORNER_TEXT}`,
+    `${SYSML}package;labelX=120;${FRAME_TEXT}`,
     '<b>sd</b> Interaction1',
   ),
   entry(

@@ -1,5 +1,5 @@
 import type { EdgeEntry, PaletteEntry, ShapeEntry, Size } from '../../editor/sidebar';
-import { blockEntry, CENTRED, divider, HEADING, ITEM, NAME, STACK } from './styles';
+import { blockEntry, CENTRED, divider, FRAME_TEXT, HEADING, ITEM, NAME, STACK } from './styles';
 
 /** Constraint blocks, use cases, profiles and stereotypes. */
 
@@ -20,7 +20,6 @@ const family = (words: string) => ({
   }),
 });
 
-const FRAME_TEXT = 'align=left;spacingLeft=5;verticalAlign=top;';
 const PACKAGE = 'shape=qzgraph.sysml.package;';
 
 const constraint = family('sysml constraint block');

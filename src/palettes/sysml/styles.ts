@@ -26,6 +26,9 @@ const DIVIDER =
   'line;strokeWidth=0.25;fillColor=none;align=left;verticalAlign=middle;spacingTop=-1;spacingLeft=3;spacingRight=3;' +
   'rotatable=0;labelPosition=right;points=[];portConstraint=eastwest;';
 
+/** The words in the upper left tab of a frame. */
+export const FRAME_TEXT = 'align=left;spacingLeft=5;verticalAlign=top;spacingTop=-3;';
+
 /** A row: its text, height and style. */
 export type Row = readonly [value: string, height: number, style: string];
 export const divider: Row = ['', 8, DIVIDER];

@@ -35,9 +35,8 @@ export function getDistanceOfName(style: StyleMap): number {
   const { baseSpacingTop, baseSpacingBottom } = qzText.prototype;
   const isBelow = getSideOfName(style) === 'bottom';
   const key = isBelow ? qzConstants.STYLE_SPACING_TOP : qzConstants.STYLE_SPACING_BOTTOM;
-  const spacing = qzUtils.getNumber(style, qzConstants.STYLE_SPACING, 2);
-  const base = spacing === 0 ? 0 : isBelow ? baseSpacingTop : baseSpacingBottom;
-  return Math.max(0, spacing + base + qzUtils.getNumber(style, key, 0));
+  const own = qzUtils.getNumber(style, key, 0) + (isBelow ? baseSpacingTop : baseSpacingBottom);
+  return Math.max(0, own + qzUtils.getNumber(style, qzConstants.STYLE_SPACING, 2));
 }
 
 /**

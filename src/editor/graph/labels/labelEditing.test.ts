@@ -125,6 +125,15 @@ test('rows of a class follow the lines that a font and a width make of their tex
   expect([...getHeights(), edits]).toEqual([26, 26, 4]);
 });
 
+test('rows that come in a list keep their height when it makes them wider', () => {
+  const list = insert('', 'swimlane;childLayout=stackLayout;horizontalStack=0;startSize=0');
+  graph.insertVertex(list, null, 'Two words', 0, 0, 120, 30, 'text;html=1;whiteSpace=wrap;overflow=hidden');
+  const [copy] = graph.cloneCells([list]);
+  copy.children![0].geometry!.width = 50;
+  const [added] = graph.importCells([copy], 0, 0, null);
+  expect(added.children![0].geometry).toMatchObject({ width: 120, height: 30 });
+});
+
 test('the line between the fields and the methods of a class stays as low with a larger font', () => {
   const style = 'swimlane;childLayout=stackLayout;horizontalStack=0;resizeParent=1;resizeParentMax=0';
   const entity = graph.insertVertex(null, null, 'A', 0, 0, 100, 34, style);
@@ -134,10 +143,11 @@ test('the line between the fields and the methods of a class stays as low with a
 });
 
 test.each([
-  ['keep away from the upper side', '', 7],
-  ['of imported drawings stand where their cells are', 'spacing=0;', 0],
+  ['keep away from the upper side', 'text;', 7],
+  ['of rows without spacing do so, too', 'spacing=0;', 5],
+  ['of imported drawings stand where their cells are', 'text;spacing=0;', 0],
 ])('texts %s', (_name, style, distance) => {
-  const state = graph.view.getState(insert('a', `text;html=1;verticalAlign=top;${style}`))!;
+  const state = graph.view.getState(insert('a', `${style}html=1;verticalAlign=top;`))!;
   expect(state.text!.boundingBox!.y - state.y).toBe(distance);
 });
 
