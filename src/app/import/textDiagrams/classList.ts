@@ -3,6 +3,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../../editor/graph';
 import { classShape } from '../../../editor/listShapes';
+import { getWidthForTitle } from './listTitles';
 
 const [TITLE_HEIGHT, ROW_HEIGHT, RULE_HEIGHT] = [26, 26, 8];
 const MIN_WIDTH = 160;
@@ -35,11 +36,11 @@ export function drawClasses(graph: Graph, text: string): void {
 }
 
 function drawClass(graph: Graph, [name, ...lines]: string[], x: number, y: number): qzCell {
-  const measured = [name, ...lines].map(line => {
+  const widths = lines.map(line => {
     const row = graph.createVertex(null, null, qzUtils.htmlEntities(line), 0, 0, 1, 1, classShape.row);
     return graph.getPreferredSizeForCell(row)?.width ?? 0;
   });
-  const width = Math.ceil(Math.max(MIN_WIDTH, ...measured) / 10) * 10;
+  const width = Math.ceil(Math.max(MIN_WIDTH, getWidthForTitle(graph, name), ...widths) / 10) * 10;
   const heights = lines.map(line => (isRule(line) ? RULE_HEIGHT : ROW_HEIGHT));
   const height = heights.reduce((sum, own) => sum + own, TITLE_HEIGHT);
   const cell = graph.insertVertex(null, null, qzUtils.htmlEntities(name), x, y, width, height, classShape.box);

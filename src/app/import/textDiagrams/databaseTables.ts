@@ -5,6 +5,7 @@ import type { Graph } from '../../../editor/graph';
 import { databaseTable } from '../../../editor/listShapes';
 import { goOn, headFor } from '../../../editor/ui/LongWork';
 import { arrange } from '../../layouts/arrange';
+import { getWidthForTitle } from './listTitles';
 import { type Column, findTable, readSqlTables, type Table } from './sqlTables';
 
 const HEIGHT = 30;
@@ -24,7 +25,7 @@ function drawTable(graph: Graph, { name, columns }: Table, x: number): { cell: q
     const text = graph.createVertex(null, null, label(column), 0, 0, 1, 1, 'html=1;fontStyle=1;');
     return KEY_WIDTH + 20 + (graph.getPreferredSizeForCell(text)?.width ?? 0);
   });
-  const width = Math.ceil(Math.max(MIN_WIDTH, ...widths) / 10) * 10;
+  const width = Math.ceil(Math.max(MIN_WIDTH, getWidthForTitle(graph, name), ...widths) / 10) * 10;
   const height = HEIGHT * (columns.length + 1);
   const cell = graph.insertVertex(null, null, qzUtils.htmlEntities(name), x, 0, width, height, databaseTable.table);
   const rows = new Map<string, qzCell>();

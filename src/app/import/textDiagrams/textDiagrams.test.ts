@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { qzCell } from '../../../core/model/qzCell';
+import type { Graph } from '../../../editor/graph';
 import type { App } from '../../App';
 import { openApplication } from '../../menus/openApplication.testing';
 import { drawAside } from '../drawings';
+import { drawClasses } from './classList';
 import { drawDatabase } from './databaseTables';
 import { encodePlantUml } from './plantUml';
 import { readSqlTables } from './sqlTables';
@@ -138,6 +140,14 @@ test('references run from column to column without a step aside', async () => {
   graph.addCells(cells);
   const bends = cells.flatMap(cell => (cell.edge ? [graph.view.getState(cell)!.absolutePoints!.length - 2] : []));
   expect(bends).toEqual([2, 2, 2]);
+});
+
+test.each([
+  ['a class', (graph: Graph, name: string) => drawClasses(graph, `${name}\n+id`)],
+  ['a table', (graph: Graph, name: string) => drawDatabase(graph, `CREATE TABLE ${name} (id INT)`)],
+])('%s is as wide as its name', async (_kind, draw) => {
+  const cells = await drawAside(app, graph => draw(graph, 'ReservationsOfSeatsInTrains'));
+  expect(cells[0].geometry!.width).toBeGreaterThan(210);
 });
 
 test('PlantUML texts are encoded in whole groups of four digits', () => {
