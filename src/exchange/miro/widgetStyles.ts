@@ -60,7 +60,10 @@ const picture: StyleFunction = (vertex, widget) => {
 export const typeStylesMap: Readonly<Record<string, WidgetStyle>> = {
   sticker: note(`${BASE}shadow=1;strokeColor=none;spacing=8;`, NOTE_COLOR),
   text: `text;${BASE}verticalAlign=middle;`,
-  card: note(`${BASE}rounded=1;absoluteArcSize=1;arcSize=8;align=left;verticalAlign=top;spacing=10;`, new Map()),
+  card: note(
+    `${BASE}rounded=1;absoluteArcSize=1;arcSize=8;align=left;verticalAlign=top;spacing=10;spacingTop=-5;`,
+    new Map(),
+  ),
   frame: `${BASE}container=1;collapsible=0;recursiveResize=0;pointerEvents=0;labelPosition=center;verticalLabelPosition=top;verticalAlign=bottom;align=left;`,
   image: picture,
   embed: picture,

@@ -105,7 +105,7 @@ const compositeShapes = feature<LucidConverter>()({
       const label = this.convertText(text);
       const value = [key && `<b>${key}</b>`, type ? `${label}: ${type}` : label].filter(Boolean).join(' ');
       const look = this.isLastLblHTML ? '' : this.getFontSize(text) + this.getFontColor(text) + this.getFontStyle(text);
-      const place = fields.length ? 'verticalAlign=middle;' : 'verticalAlign=top;spacingTop=2;';
+      const place = fields.length ? 'verticalAlign=middle;' : 'verticalAlign=top;spacingTop=-3;';
       const start = ends[i - 1] ?? 0;
       const box = new qzGeometry(0, header + start, width, ends[i] - start);
       addChild(vertex, value.replaceAll('\n', '<br>'), box, ROW + place + look);
