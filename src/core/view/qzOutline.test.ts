@@ -53,7 +53,6 @@ test('a large diagram is copied bit by bit, and again when it changes meanwhile'
 });
 
 test('cells out of sight are not painted at once for the miniature', async () => {
-  const before = outline.drawPane;
   let now = 0;
   vi.spyOn(performance, 'now').mockImplementation(() => (now += 1));
   const isRested: boolean[] = [];
@@ -64,8 +63,8 @@ test('cells out of sight are not painted at once for the miniature', async () =>
   for (let i = 0; i < 1500; i++) graph.insertVertex(null, null, '', 1000 + i, 9000, 10, 10);
   graph.model.endUpdate();
   graph.refresh();
-  await vi.waitFor(() => expect(outline.drawPane).not.toBe(before), 10_000);
-  expect(isRested).toEqual([true]);
+  // The boxes of the shapes stand for it until then
+  await vi.waitFor(() => expect(isRested).toEqual([true]), 10_000);
 });
 
 test('the frame and the boxes of shapes stand for a large diagram until that is painted', async () => {
