@@ -175,8 +175,11 @@ test('Enter inserts the first result of all palettes when these come after it', 
   let arrive!: () => void;
   sidebar.loadFamilies = () => new Promise(resolve => (arrive = resolve));
   shape('Pumpkin');
-  sidebar.container.querySelector<HTMLInputElement>('.geSearchField input')!.focus();
-  await userEvent.keyboard('pump{Enter}');
+  const input = sidebar.container.querySelector<HTMLInputElement>('.geSearchField input')!;
+  input.focus();
+  // Typed key by key on a busy computer, the first results would be seen before
+  input.value = 'pump';
+  input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
   expect(graph.getSelectionCount()).toBe(0);
   shape('Pump');
   arrive();
