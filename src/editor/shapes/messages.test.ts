@@ -190,22 +190,24 @@ test.each([
   expect(getHeights()).toEqual(expected);
 });
 
-test('a message at the end of a bar that gets longer stays as high as the other bar reaches', () => {
+/** A message between two bars that is pinned to the lower end of the left one. */
+const insertPinnedMessage = (): { message: qzCell; left: qzCell } => {
   const [left, right] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 100));
   const style = 'edgeStyle=orthogonalEdgeStyle;entryX=1;entryY=1;entryDx=0;entryDy=-5;entryPerimeter=0;';
   const message = graph.insertEdge(null, null, '', right, left, style);
   message.geometry!.points = [new qzPoint(270, 225)];
   graph.refresh();
+  return { message, left };
+};
+
+test('a message at the end of a bar that gets longer stays as high as the other bar reaches', () => {
+  const { message, left } = insertPinnedMessage();
   graph.resizeCell(left, new qzRectangle(45, 50, 10, 200));
   expect(route(message)).toEqual([385, 155].map(x => [x, 225]));
 });
 
 test('a message that is pinned to one bar stays straight when it is dragged up or down', () => {
-  const [left, right] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 100));
-  const style = 'edgeStyle=orthogonalEdgeStyle;entryX=1;entryY=1;entryDx=0;entryDy=-5;entryPerimeter=0;';
-  const message = graph.insertEdge(null, null, '', right, left, style);
-  message.geometry!.points = [new qzPoint(270, 225)];
-  graph.refresh();
+  const { message } = insertPinnedMessage();
   press(230, 225);
   moveTo(230, 200);
   moveTo(230, 180);
