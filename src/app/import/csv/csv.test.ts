@@ -83,19 +83,34 @@ test('what is there already stays in its place, and one undo takes the import ba
   expect(graph.model.getChildCount(graph.getDefaultParent())).toBe(1);
 });
 
-test('lines that begin at the middle of a shape still do when the shapes have come onto the grid', async () => {
-  const { shapes } = await importTable(
-    '# connect: {"from": "uses", "to": "name", "style": "edgeStyle=orthogonalEdgeStyle;"}',
-    '# width: 140',
-    '# height: 70',
-    '# layout: horizontalFlow',
-    'name,uses',
-    ...['shop,"api,login"', 'api,"orders,cache,events"', 'login,orders', 'orders,', 'cache,', 'events,'],
-  );
-  const bent = [...shapes.values()].flatMap(({ edges }) => edges ?? []).filter(edge => edge.geometry!.points);
-  const starts = bent.map(({ source, geometry }) => geometry!.points![0].y - source!.geometry!.getCenterY());
-  expect(new Set(starts)).toEqual(new Set([0]));
-});
+test.each([
+  [
+    'horizontalFlow',
+    'y',
+    ['shop,"api,login"', 'api,"orders,cache,events"', 'login,orders', 'orders,', 'cache,', 'events,'],
+  ],
+  [
+    'verticalTree',
+    'x',
+    ['top,"a,b,c,d,e"', 'a,"f,g"', 'b,h', 'c,i', 'd,"j,k"', 'e,l', ...[...'fghijkl'].map(name => `${name},`)],
+  ],
+] as const)(
+  'lines that begin at the middle of a shape still do when it has come onto the grid: %s',
+  async (layout, axis, rows) => {
+    const { shapes } = await importTable(
+      '# connect: {"from": "uses", "to": "name", "style": "edgeStyle=orthogonalEdgeStyle;"}',
+      '# width: 200',
+      '# height: 70',
+      `# layout: ${layout}`,
+      'name,uses',
+      ...rows,
+    );
+    const bent = [...shapes.values()].flatMap(({ edges }) => edges ?? []).filter(edge => edge.geometry!.points);
+    const middle = axis === 'x' ? 'getCenterX' : 'getCenterY';
+    const starts = bent.map(({ source, geometry }) => geometry!.points![0][axis] - source!.geometry![middle]());
+    expect(new Set(starts)).toEqual(new Set([0]));
+  },
+);
 
 test('a wrong setting is told with its line, and nothing is inserted', async () => {
   const show = vi.spyOn(app, 'handleError').mockImplementation(() => {});
