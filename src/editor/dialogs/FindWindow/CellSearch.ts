@@ -56,6 +56,17 @@ export class CellSearch {
     return cell.value != null && (model.isVertex(cell) || model.isEdge(cell)) && !!view.getState(cell);
   }
 
+  /** The first match that isn't shown. */
+  findHidden(graph: Graph): Found | null {
+    const { model, view } = graph;
+    const cells = model.getDescendants(model.getRoot()).filter(cell => cell.value != null && !view.getState(cell));
+    for (const cell of cells) {
+      const found = cell.vertex || cell.edge ? this.match(graph, cell) : null;
+      if (found) return found;
+    }
+    return null;
+  }
+
   /** Whether so many cells match, be they shown or not. */
   hasMatches(graph: Graph, count = 1): boolean {
     const { model } = graph;

@@ -87,6 +87,24 @@ test('searching goes from match to match and starts again at the first', () => {
   expect(graph.isSelectionEmpty()).toBe(true);
 });
 
+test('what only a folded shape or a hidden layer has is told, and the folded shape selected', () => {
+  const [branch, member] = addLabels('branch', 'member');
+  const { graph } = window;
+  graph.setCellStyles('treeFolding', '1', [branch]);
+  graph.insertEdge(null, null, '', branch, member);
+  graph.foldCells(true, false, [branch]);
+  const search = (): unknown[] => {
+    press('find');
+    return [graph.getSelectionCells(), find.window.div.querySelector('[role="status"]')!.textContent];
+  };
+  type('find', 'mem');
+  expect(search()).toEqual([[branch], 'matchFolded']);
+  graph.foldCells(false, false, [branch]);
+  expect(search()).toEqual([[member], '']);
+  graph.model.setVisible(graph.getDefaultParent(), false);
+  expect(search()).toEqual([[], 'matchHidden']);
+});
+
 test('expressions keep the case of their escapes', () => {
   const [cell] = addLabels('no 42');
   toggle(0);

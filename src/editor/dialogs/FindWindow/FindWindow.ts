@@ -48,6 +48,8 @@ export class FindWindow extends ToolWindow {
   /** Where the search goes on. */
   private lastFound: Found | null = null;
   private lastSearchSuccessful = false;
+  /** The first of the other pages on which only something hidden matches. */
+  private hiddenPage: DiagramPage | null = null;
   /**
    * What was replaced until the last run had to stop, with the new labels: the next run leaves these as they are, but
    * for the rest of a label in which the last run stopped.
@@ -142,26 +144,32 @@ export class FindWindow extends ToolWindow {
 
     const { found, isWrapped } = search.findNext(graph, this.lastFound?.cell ?? null);
     if (!isWrapped) {
-      this.showFound(found);
+      this.showFound(search, found);
       return;
     }
-    this.findPages(search, 1, ([page]) => {
+    this.findPages(search, 1, ([shown]) => {
+      const page = shown ?? (found || search.findHidden(graph) ? null : this.hiddenPage);
       if (page) this.editorUi.selectPage(page);
-      this.showFound(page ? search.findNext(graph, null).found : found);
+      this.showFound(search, page ? search.findNext(graph, null).found : found);
       this.updateReplBtns();
     });
   }
 
-  private showFound(found: Found | null): void {
-    const { graph } = this.editorUi.editor;
+  private showFound(search: CellSearch, found: Found | null): void {
     this.lastFound = found;
     this.lastSearchSuccessful = found !== null;
-    if (found) {
-      this.show(found.cell);
-    } else {
-      this.replAllNotif.textContent = qzResources.get('noMatches');
-      if (graph.isEnabled()) graph.clearSelection();
-    }
+    if (found) this.show(found.cell);
+    else this.tellHidden(search);
+  }
+
+  /** Nothing on view matches. What is folded or lies on a hidden layer may do so, and the user can bring it back. */
+  private tellHidden(search: CellSearch): void {
+    const { graph } = this.editorUi.editor;
+    if (graph.isEnabled()) graph.clearSelection();
+    const hidden = search.findHidden(graph);
+    const cover = hidden && graph.getFoldedCover(hidden.cell);
+    if (cover) this.show(cover);
+    this.replAllNotif.textContent = qzResources.get(cover ? 'matchFolded' : hidden ? 'matchHidden' : 'noMatches');
   }
 
   private show(cell: qzCell): void {
@@ -201,6 +209,7 @@ export class FindWindow extends ToolWindow {
     const { editorUi } = this;
     const { currentPage } = editorUi;
     const others = this.getOtherPages();
+    this.hiddenPage = null;
     if (others.length === 0) {
       use([]);
       return;
@@ -232,7 +241,9 @@ export class FindWindow extends ToolWindow {
       // What is shown is only worked out for pages where that matters
       if (!search.hasMatches(graph)) return false;
       graph.view.validate();
-      return search.findNext(graph, null).found !== null;
+      const isFound = search.findNext(graph, null).found !== null;
+      if (!isFound) this.hiddenPage ??= page;
+      return isFound;
     } finally {
       graph.container?.remove();
       graph.destroy();

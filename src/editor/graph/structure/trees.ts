@@ -104,6 +104,13 @@ const trees = feature<Graph>()({
     return node !== cell && node && this.isFoldedNode(node) ? node : null;
   },
 
+  /** The folded shape on view that has a hidden cell below it or in it. Null if something else hides the cell. */
+  getFoldedCover(cell: qzCell): qzCell | null {
+    let cover: qzCell | null = cell;
+    while (cover && !this.view.getState(cover)) cover = this.getFoldedNodeAbove(cover) ?? cover.parent;
+    return cover && this.isCellCollapsed(cover) ? cover : null;
+  },
+
   /** Folds a node: everything below it is hidden, or shown as far as the nodes there are not folded themselves. */
   foldTreeCell(collapse: boolean, cell: qzCell): void {
     const { model } = this;
