@@ -9,6 +9,9 @@ import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
 import { type GraphMouseListener, qzGraph } from './qzGraph';
 
+const letsPass = ({ style }: qzCellState): boolean =>
+  qzUtils.getNumber(style, qzConstants.STYLE_POINTER_EVENTS, 1) === 0;
+
 /** Brings every pointer event to the graph's listeners, as clean gestures of a press, moves and a release. */
 const mouse = feature<qzGraph>()({
   /** Listeners are told in the order in which they were added. */
@@ -70,7 +73,6 @@ const mouse = feature<qzGraph>()({
     const { view } = this;
     if (!view.largeDrawing || view.scale >= 1 || !view.isContainerEvent(event)) return null;
     const point = this.getContainerPoint(qzEvent.getClientX(event), qzEvent.getClientY(event));
-    const letsPass = ({ style }: qzCellState) => qzUtils.getNumber(style, qzConstants.STYLE_POINTER_EVENTS, 1) === 0;
     const edge = this.findCellAt(point.x, point.y, { vertices: false, ignore: letsPass });
     return edge && view.getState(edge);
   },
@@ -210,8 +212,17 @@ const mouse = feature<qzGraph>()({
 
   getStateForTouchEvent(event: any): qzCellState | null {
     const point = this.getContainerPoint(qzEvent.getClientX(event), qzEvent.getClientY(event));
-    const cell = this.getCellAt(point.x, point.y);
-    return cell && this.view.getState(cell);
+    return this.findPressedState(point.x, point.y);
+  },
+
+  /** What a press meets at a place. Some shapes, such as the frames of mind maps, leave it to what lies behind them. */
+  findPressedState(x: number, y: number): qzCellState | null {
+    const isPassed = (state: qzCellState): boolean => {
+      if (!letsPass(state)) return false;
+      const label = state.text?.boundingBox;
+      return !label || !qzUtils.contains(label, x, y);
+    };
+    return this.view.getState(this.findCellAt(x, y, { ignore: isPassed }));
   },
 
   /** Browsers without pointer events repeat a touch as mouse events; a subclass may drop more such events. */

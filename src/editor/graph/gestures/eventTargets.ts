@@ -50,7 +50,7 @@ const eventTargets = feature<Graph>()({
   findTouchedState(me: qzMouseEvent): qzCellState | null {
     const x = me.getGraphX();
     const y = me.getGraphY();
-    const state = this.view.getState(this.getCellAt(x, y));
+    const state = this.findPressedState(x, y);
     const isContent = state && this.isSwimlane(state.cell) && this.hitsSwimlaneContent(state.cell, x, y);
     return isContent ? null : state;
   },

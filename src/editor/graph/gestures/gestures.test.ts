@@ -283,6 +283,17 @@ test('a finger finds a line that it comes near to, unless it is on a shape', () 
   expect([tap(350, 107), tap(350, 104), tap(240, 132)]).toEqual([['line'], [], ['near']]);
 });
 
+test('taps pass through the invisible frame of a tree, but meet its label', () => {
+  const style = 'html=1;fillColor=none;strokeColor=none;pointerEvents=0;container=1;verticalAlign=top;';
+  const frame = graph.insertVertex(null, null, 'frame', 100, 100, 300, 200, style);
+  vertex('node', 20, 100, '', frame);
+  const tap = (x: number, y: number): unknown[] => {
+    click(x, y, { pointerType: 'touch', pointerId: 5 });
+    return selected();
+  };
+  expect([tap(140, 220), tap(300, 250), tap(250, 110)]).toEqual([['node'], [], ['frame']]);
+});
+
 test('a press on a line that is given up, as by a second finger, moves no part of it any more', () => {
   const style = 'edgeStyle=orthogonalEdgeStyle;';
   const line = graph.insertEdge(null, null, '', vertex('a', 100, 100), vertex('b', 100, 300), style);
