@@ -144,7 +144,8 @@ test('a cell with only a text gets properties', () => {
 
 describe('tooltips', () => {
   test('list the properties, and links only where they can be followed', () => {
-    const cell = vertex({ label: 'x', b: '<i>', A: '2', none: '', link: 'https://example.com/?a&b' });
+    const values = { b: '<i>', A: '2', none: '', photo: 'data:image/png,iVBORw0K' };
+    const cell = vertex({ label: 'x', ...values, link: 'https://example.com/?a&b' });
     const inFrame = (text: string): string =>
       `<div style="max-width:360px;text-overflow:ellipsis;overflow:hidden;">${text}</div>`;
     expect(graph.getTooltipForCell(cell)).toBe(inFrame('<b>A:</b> 2\n<b>b:</b> &lt;i&gt;'));

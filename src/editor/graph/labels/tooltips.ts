@@ -38,13 +38,16 @@ const tooltips = feature<Graph>()({
     return lines.length ? `<div style="${FRAME}">${lines.join('\n')}</div>` : '';
   },
 
-  /** What a tooltip lists, by name. Links show only where they can be followed with a click. */
+  /**
+   * What a tooltip lists, by name. Links show only where they can be followed with a click. Embedded pictures and links
+   * inside the diagram, which begin alike, are nothing to read.
+   */
   getTooltipProperties(element: Element): [name: string, value: string][] {
     const hidden = new Set(this.builtInProperties);
     if (this.isEnabled()) hidden.add('link').add('linkTarget');
     if (Graph.translateDiagram) hidden.delete('label');
     return Array.from(element.attributes, ({ name, value }): [string, string] => [name, value])
-      .filter(([name, value]) => value && !hidden.has(name) && !(name === 'link' && this.isCustomLink(value)))
+      .filter(([name, value]) => value && !hidden.has(name) && !value.startsWith('data:'))
       .sort(([a], [b]) => (a < b ? -1 : 1));
   },
 });
