@@ -54,6 +54,12 @@ const gestures: Record<string, Record<string, string>> = {
     connectNewShape: `Alt+Shift+${arrows}`,
     selectNextShape: 'Tab',
   },
+  inTrees: {
+    addChildNode: 'Tab',
+    addSiblingNode: 'Enter, Shift+Enter',
+    addParentNode: 'Shift+Tab',
+    goToNextNode: arrows,
+  },
   withPalettes: {
     insertShape: 'Enter',
     connectNewShape: 'Alt+Enter',
