@@ -248,6 +248,17 @@ test('folding hides what is below, and keeps branches folded that were', () => {
   expect(isShown()).toEqual([true, true]);
 });
 
+test('a new shape below a folded one unfolds it, beside what was hidden, in charts without a container too', () => {
+  const layer = graph.getDefaultParent();
+  const [boss, person] = [0, 100].map(y => graph.insertVertex(layer, null, 'a', 600, y, 120, 40, 'treeFolding=1;'));
+  graph.insertEdge(layer, null, '', boss, person);
+  graph.foldCells(true, false, [boss]);
+  const before = steps();
+  const [, added] = graph.connectVertex(boss, 'south', 60);
+  expect([boss.collapsed, person.visible, steps()]).toEqual([false, true, before + 1]);
+  expect([added.geometry!.x, added.geometry!.y]).toEqual([740, 100]);
+});
+
 test('folding leaves steps of a flow that is only connected with the tree, and is undone with its node selected', () => {
   const flow = graph.insertVertex(null, null, 'flow', 600, 100, 300, 200, 'swimlane;');
   const [step, next] = [20, 160].map(x => graph.insertVertex(flow, null, 'step', x, 60, 100, 40));

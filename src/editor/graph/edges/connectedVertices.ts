@@ -5,7 +5,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
-import type { qzCellState } from '../../../core/view/qzCellState';
+import { placeOnCanvas } from '../../../core/view/qzGraph/canvasPlace';
 import { Graph } from '../Graph';
 import { watchGrowth } from './makingWay';
 import { alignInLane, findNextLane, keepMargin } from './nextLane';
@@ -114,14 +114,21 @@ const connectedVertices = feature<Graph>()({
     const parent = lane ?? model.getParent(shape);
     const container = this.isContainer(parent) ? parent : null;
     const { scale, translate } = this.view;
-    const findTaken = ({ x, y, width, height }: qzRectangle): qzCellState[] => {
+    const folded = this.getFoldedPlaces(shape);
+    const findTaken = (wanted: qzRectangle): qzRectangle[] => {
+      const { x, y, width, height } = wanted;
       const area = new qzRectangle((x + translate.x) * scale, (y + translate.y) * scale, width * scale, height * scale);
-      return this.view.stateIndex.getStatesIn(area).filter(({ cell }) => {
+      const shown = this.view.stateIndex.getStatesIn(area).filter(({ cell }) => {
         const isAround = parent !== null && model.isAncestor(cell, parent);
         // What lies beside a container makes way when that grows.
         const isBeside = container !== null && !model.isAncestor(container, cell);
         return model.isVertex(cell) && !isAround && !isBeside && !this.isLabelOfEdge(cell);
       });
+      const places = shown.map(state => {
+        const [left, top] = [state.x / scale - translate.x, state.y / scale - translate.y];
+        return new qzRectangle(left, top, state.width / scale, state.height / scale);
+      });
+      return [...places, ...folded.filter(other => qzUtils.intersects(other, wanted))];
     };
     const free = qzRectangle.fromRectangle(place);
     const area = container && !lane && this.getCellContainmentArea(shape);
@@ -141,12 +148,22 @@ const connectedVertices = feature<Graph>()({
       const taken = findTaken(free);
       if (taken.length === 0) return free;
       // Texts may reach out of their shapes, so the end of these needn't be enough.
-      const right = Math.max(...taken.map(state => (state.x + state.width) / scale - translate.x));
-      const bottom = Math.max(...taken.map(state => (state.y + state.height) / scale - translate.y));
+      const right = Math.max(...taken.map(other => other.x + other.width));
+      const bottom = Math.max(...taken.map(other => other.y + other.height));
       if (step.x === 0) free.x = Math.max(free.x, right) + 2 * this.gridSize;
       else free.y = Math.max(free.y, bottom) + 2 * this.gridSize;
     }
     return place;
+  },
+
+  /** Where on the canvas the cells are that a folded node hides: they come back with a new one beside them. */
+  getFoldedPlaces(node: qzCell): qzRectangle[] {
+    if (!this.isFoldedNode(node)) return [];
+    const hidden = [...this.collectSubtree(node)].filter(cell => cell.vertex && cell !== node && cell.geometry);
+    return hidden.map(cell => {
+      const { x, y } = placeOnCanvas(this, cell, cell.geometry!);
+      return new qzRectangle(x, y, cell.geometry!.width, cell.geometry!.height);
+    });
   },
 
   isLabelOfEdge(cell: qzCell | null | undefined): boolean {

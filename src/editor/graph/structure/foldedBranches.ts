@@ -45,3 +45,14 @@ addRule((graph, former) => {
   const changed = new Set([...former.geometries.keys(), ...former.parents.keys()]);
   for (const cell of changed) if (isFolded(cell)) bringBranch(graph, cell, former);
 });
+
+/** A new shape below a folded node unfolds it, or else it would be the only one on view of all that hang there. */
+addRule((graph, former) => {
+  const { model } = graph;
+  for (const edge of new Set([...former.parents.keys(), ...former.sources.keys()])) {
+    const { source, target } = edge;
+    if (!source || !target || !edge.visible || !target.visible || !graph.isFoldedNode(source)) continue;
+    const isGrown = former.isNew(edge) && former.isNew(target) && !former.isNew(source);
+    if (isGrown && model.contains(edge) && graph.isBranch(edge)) graph.foldTreeCell(false, source);
+  }
+});
