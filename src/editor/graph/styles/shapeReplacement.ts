@@ -4,11 +4,26 @@ import { transaction } from '../../../core/model/transaction';
 import type { StyleMap } from '../../../core/types';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../Graph';
+import { findReplacedBounds, isIcon } from './replacedBounds';
 
 const LIFELINE = 'umlLifeline';
 
-/** Racks and their devices, which say by their height how many units they have. */
-const isOfRacks = ({ shape }: StyleMap): boolean => String(shape).startsWith('qzgraph.rack.');
+/** What a replaced shape leaves behind for none. */
+const SHAPE_KEYS = ['perimeter', 'points', 'composite'];
+
+/** What icons and pictures bring along, from their colours to the place of their name. */
+const ICON_KEYS = [
+  ...['aspect', 'image', 'imageAspect', 'fillColor', 'gradientColor', 'gradientDirection', 'strokeColor', 'fontColor'],
+  ...['labelBackgroundColor', 'labelPosition', 'verticalLabelPosition', 'align', 'verticalAlign'],
+  ...['spacing', 'spacingTop', 'spacingBottom', 'spacingLeft', 'spacingRight'],
+];
+
+/** What a cell loses that gets the look of another one. */
+function getLostKeys(old: StyleMap, look: StyleMap): string[] {
+  if (isIcon(old)) return [...SHAPE_KEYS, ...ICON_KEYS];
+  // A gradient belongs to the colour that it begins with
+  return look['fillColor'] ? [...SHAPE_KEYS, 'gradientColor', 'gradientDirection'] : SHAPE_KEYS;
+}
 
 /** The style without its leading name, such as "ellipse". */
 const withoutName = (style: string | null): string => {
@@ -92,7 +107,7 @@ const shapeReplacement = feature<Graph>()({
           continue;
         }
         if (replaceStyles) {
-          const rest = ['perimeter', 'points', 'composite'].reduce(
+          const rest = getLostKeys(old, look).reduce(
             (style, key) => qzUtils.setStyle(style, key, null),
             withoutName(model.getStyle(target)),
           );
@@ -104,10 +119,8 @@ const shapeReplacement = feature<Graph>()({
           this.pasteStyle(own, [target]);
         }
         if (String(old['composite']) === '1') this.removeChildCells(target);
-        if (source.geometry && target.geometry && isOfRacks(old) && isOfRacks(look)) {
-          const { height } = source.geometry;
-          model.setGeometry(target, Object.assign(target.geometry.clone(), { height }));
-        }
+        const bounds = findReplacedBounds(old, look, target.geometry, source.geometry);
+        if (bounds) this.resizeCell(target, bounds);
       }
     });
   },

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import type { qzCell } from '../../../core/model/qzCell';
+import { qzGeometry } from '../../../core/model/qzGeometry';
 import { Graph } from '..';
 import { isLight } from './readableColors';
 
@@ -111,6 +112,36 @@ describe('replaced shapes', () => {
     const replaced = ['qzgraph.rack.general.ups_3u', 'ellipse'].map(shape => vertex(`shape=${shape};`));
     graph.updateShapes(chassis, replaced, true);
     expect(replaced.map(({ geometry }) => geometry!.height)).toEqual([148, 40]);
+  });
+
+  describe('that are icons', () => {
+    const below = 'verticalLabelPosition=bottom;verticalAlign=top;aspect=fixed;';
+    const icon = (style: string, width: number, height: number): qzCell => {
+      const cell = vertex(below + style);
+      cell.geometry = new qzGeometry(100, 100, width, height);
+      return cell;
+    };
+
+    test('leave neither their picture nor their colours to what follows', () => {
+      const replaced = icon('shape=image;image=a.svg;fillColor=navy;fontColor=white;fontFamily=Lato;', 50, 50);
+      graph.updateShapes(vertex('ellipse;whiteSpace=wrap;'), [replaced], true);
+      expect(styleOf(replaced).split(';').filter(Boolean).sort()).toEqual([
+        'fontFamily=Lato',
+        'perimeter=ellipsePerimeter',
+        'shape=ellipse',
+        'whiteSpace=wrap',
+      ]);
+      // Its text stands in the shape now
+      expect(replaced.geometry).toMatchObject({ x: 85, y: 105, width: 80, height: 40 });
+    });
+
+    test('take neither the proportions nor the gradient of what was there', () => {
+      const replaced = vertex('fillColor=red;gradientColor=yellow;');
+      replaced.geometry = new qzGeometry(0, 0, 90, 40);
+      graph.updateShapes(icon('shape=disk;fillColor=navy;', 78, 78), [replaced], true);
+      expect(replaced.geometry).toMatchObject({ x: 15, y: -10, width: 60, height: 60 });
+      expect(styleOf(replaced)).not.toContain('gradient');
+    });
   });
 
   test('lose their parts, but only where the shape was replaced', () => {
