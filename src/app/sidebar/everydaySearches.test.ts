@@ -143,6 +143,8 @@ const searches: Record<string, string> = {
   'kubernetes под': 'kubernetes: Под',
   'реплика сет': 'ReplicaSet',
   'k8s pod': 'kubernetes: Под',
+  svc: 'kubernetes: Сервис',
+  sts: 'StatefulSet',
   'aws очередь': 'aws4: Очередь',
   'aws lambda': 'aws4: Lambda',
   'aws база данных': 'aws4: База данных',
@@ -240,10 +242,19 @@ beforeAll(async () => {
   sidebar = openSidebar(Object.fromEntries(russian));
 });
 
-test.each(Object.entries(searches))('%s finds %s', (terms, name) => {
+function find(terms: string, count = FIRST_RESULTS): string[] {
   let found: EntryFunction[] = [];
-  new ShapeSearch(sidebar, terms).next(FIRST_RESULTS, entries => {
+  new ShapeSearch(sidebar, terms).next(count, entries => {
     found = entries;
   });
-  expect(found.flatMap(entry => names.get(entry) ?? [])).toContain(name);
+  return found.flatMap(entry => names.get(entry) ?? []);
+}
+
+test.each(Object.entries(searches))('%s finds %s', (terms, name) => {
+  expect(find(terms)).toContain(name);
+});
+
+test.each(['azure2', 'gcpicons'])('icons of the library that the user has chosen come first: %s', id => {
+  sidebar.showEntries(id);
+  expect(find('балансировщик', 1)[1]).toMatch(id);
 });

@@ -22,6 +22,8 @@ const PHRASE = 3;
  */
 const NO_ICON = 0.6;
 const preferences: Partial<Record<LibraryGroup, number>> = { cloud: 0, networking: 0, other: -1.2 };
+/** Who has chosen a library draws with it, so its icons come before those of the same name in others. */
+const CHOSEN = 1.5;
 /** Among names with the word, the word alone, short ones and those that it is the main word of come first. */
 const WHOLE_NAME = 1;
 const FURTHER_WORD = 0.1;
@@ -188,13 +190,15 @@ function findAll(sidebar: Sidebar, terms: string): Findings {
 }
 
 /** The best first. */
-function sort(findings: Findings): EntryFunction[] {
-  const groups = new Map(paletteFamilies.map(({ id, group }) => [id, group]));
+function sort(sidebar: Sidebar, findings: Findings): EntryFunction[] {
+  const families = new Map(
+    paletteFamilies.map(({ id, group }) => [id, { group, choice: sidebar.isEntryVisible(id) ? CHOSEN : 0 }]),
+  );
   const getRank = ([{ parentLibraries }, fit]: [EntryFunction, number]): number => {
     // What has no palette is the user's own
     const { id = '', lib = '' } = parentLibraries?.[0] ?? {};
-    const preference = preferences[groups.get(id) ?? 'standard'] ?? NO_ICON;
-    return fit + (/icons$/i.test(lib) ? 0 : preference);
+    const { group = 'standard', choice = CHOSEN } = families.get(id) ?? {};
+    return fit + choice + (/icons$/i.test(lib) ? 0 : (preferences[group] ?? NO_ICON));
   };
   return [...findings].sort((found, other) => getRank(other) - getRank(found)).map(([entry]) => entry);
 }
@@ -213,7 +217,7 @@ export class ShapeSearch {
     this.query = terms.trim().replace(/\s+/g, ' ');
     sidebar.finishRegistration();
     sidebar.updateSearchIndex();
-    this.waiting = sort(findAll(sidebar, terms));
+    this.waiting = sort(sidebar, findAll(sidebar, terms));
     this.found = new Set(this.waiting);
   }
 
