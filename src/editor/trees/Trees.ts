@@ -12,6 +12,8 @@ export const spacing = 10;
 export const isHorizontal = (direction: string): boolean =>
   direction === DIRECTION_EAST || direction === DIRECTION_WEST;
 
+export const areOpposite = (a: string, b: string): boolean => a !== b && isHorizontal(a) === isHorizontal(b);
+
 /** True for the directions in which siblings follow each other. */
 export const isForward = (direction: string): boolean => direction === DIRECTION_EAST || direction === DIRECTION_SOUTH;
 

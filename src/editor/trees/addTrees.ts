@@ -75,14 +75,17 @@ function keepTreesConnected(graph: Graph, trees: Trees): void {
         return transaction(model, () => {
           // The branch unfolds, or else the moved cells would be the only ones on view of all that hang there.
           if (node && this.isCellCollapsed(node)) this.foldTreeCell(false, node);
+          const links = node ? trees.getLinks(moved) : [];
           const result = previous.call(this, moved, distance.x, distance.y, clone, container, event, mapping);
-          if (node && result.length === moved.length) trees.linkMovedCells(result, node);
+          const isWhole = result.length === moved.length;
+          if (node && isWhole) trees.linkMovedCells(result, node);
           if (clone) {
             // A copy that is put into another container begins a tree of its own
             trees.linkCopies(moved, result, (parentNode, original) =>
               node || (target && target !== model.getParent(original)) ? node : parentNode,
             );
           }
+          if (node && isWhole) trees.settleBelow(node, result, links);
           return result;
         });
       },

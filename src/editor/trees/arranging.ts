@@ -1,5 +1,6 @@
 import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
+import type { qzRectangle } from '../../core/util/qzRectangle';
 import { isForward, isHorizontal, Trees } from './Trees';
 
 /** Automatic layouts of a single branch. */
@@ -28,14 +29,20 @@ const arranging = feature<Trees>()({
 
   /** Layouts know only trees that grow to the right or down: the others are turned over, away from their parent node. */
   turnBranch(node: qzCell, branch: Set<qzCell>, isToLeft: boolean): void {
-    const { graph } = this;
     const [start, size] = isToLeft ? (['x', 'width'] as const) : (['y', 'height'] as const);
     const own = node.geometry!;
     const isBeyond = (child: qzCell): boolean => child.geometry![start] >= own[start] + own[size];
-    if (!this.getChildNodes(node).every(isBeyond)) return;
-    const turn = (place: number, length = 0): number => 2 * own[start] + own[size] - place - length;
+    if (this.getChildNodes(node).every(isBeyond)) this.mirror([...branch], node, this.getPlace(node), isToLeft);
+  },
+
+  /** Turns what lies in the container of a node over, sideways or upside down, about the middle of a place on the canvas. */
+  mirror(branch: qzCell[], node: qzCell, place: qzRectangle, isSideways: boolean): void {
+    const { graph } = this;
+    const [start, size] = isSideways ? (['x', 'width'] as const) : (['y', 'height'] as const);
+    const origin = this.getPlace(node)[start] - node.geometry![start];
+    const turn = (value: number, length = 0): number => 2 * (place[start] - origin) + place[size] - value - length;
     for (const cell of branch) {
-      const geometry = cell === node || cell.parent !== node.parent ? null : graph.getCellGeometry(cell)?.clone();
+      const geometry = cell.parent === node.parent ? graph.getCellGeometry(cell)?.clone() : null;
       if (!geometry) continue;
       if (cell.isVertex()) geometry[start] = turn(geometry[start], geometry[size]);
       for (const point of geometry.points ?? []) point[start] = turn(point[start]);

@@ -1,8 +1,15 @@
 import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzPoint } from '../../core/util/qzPoint';
+import type { qzRectangle } from '../../core/util/qzRectangle';
 import { copyEdge } from './growing';
-import { Trees } from './Trees';
+import { areOpposite, isForward, isHorizontal, Trees } from './Trees';
+
+/** The way in which a node lies from its parent node, and where that is on the canvas. */
+interface Link {
+  growth: string;
+  above: qzRectangle;
+}
 
 /** Keeps trees connected while their nodes are removed, copied and moved. */
 const restructuring = feature<Trees>()({
@@ -140,7 +147,6 @@ const restructuring = feature<Trees>()({
   linkMovedCells(cells: qzCell[], node: qzCell): void {
     const { graph } = this;
     const { model } = graph;
-    const growth = this.getGrowth(node);
     const moved = new Set(cells);
     for (const cell of cells) {
       const edge = model.isEdge(cell) ? cell : this.isTreeVertex(cell) ? this.getParentEdge(cell) : null;
@@ -148,11 +154,43 @@ const restructuring = feature<Trees>()({
       const isLinked = (source && moved.has(source)) || model.getTerminal(edge, false) === node;
       if (edge && !isLinked) model.setTerminal(edge, node, true);
     }
-    const hung = cells.filter(cell => model.isVertex(cell) && this.getParentNode(cell) === node);
-    for (const cell of hung) {
-      const direction = graph.view.getState(cell) ? this.getTreeDirection(cell) : growth;
-      this.separateBranches(cell, direction, graph.collectSubtree(cell));
-    }
+  },
+
+  /** How nodes hang that are about to move. Null for what isn't shown yet or has no parent node. */
+  getLinks(cells: qzCell[]): (Link | null)[] {
+    return cells.map(cell => {
+      const isShownNode = this.isTreeVertex(cell) && this.graph.view.getState(cell) !== null;
+      const parentNode = isShownNode ? this.getParentNode(cell) : null;
+      return parentNode && { growth: this.getTreeDirection(cell), above: this.getPlace(parentNode) };
+    });
+  },
+
+  /** Makes room for what hangs below a node since it was dropped there. `links` tell how it has hung before. */
+  settleBelow(node: qzCell, cells: qzCell[], links: (Link | null)[]): void {
+    const { graph } = this;
+    const growth = this.getGrowth(node);
+    const moved = new Set(cells);
+    cells.forEach((cell, i) => {
+      if (!graph.model.isVertex(cell) || this.getParentNode(cell) !== node) return;
+      const link = links[i];
+      // A root has children on all sides.
+      const direction = link && !(this.getParentEdge(node) && areOpposite(growth, link.growth)) ? link.growth : growth;
+      const branch = graph.collectSubtree(cell);
+      if (link) {
+        const taken = [...branch].filter(part => moved.has(part));
+        if (direction !== link.growth) this.mirror(taken, cell, this.getPlace(node), isHorizontal(growth));
+        this.keepGap(taken, link.above, this.getPlace(node), direction);
+      }
+      this.separateBranches(cell, direction, branch);
+    });
+  },
+
+  /** A parent node that is larger than the former one would cover the gap to its new child. */
+  keepGap(branch: qzCell[], former: qzRectangle, node: qzRectangle, growth: string): void {
+    const size = isHorizontal(growth) ? 'width' : 'height';
+    const missing = (isForward(growth) ? 1 : -1) * Math.max(0, (node[size] - former[size]) / 2);
+    if (missing === 0) return;
+    this.graph.cellsMoved(branch, size === 'width' ? missing : 0, size === 'height' ? missing : 0, false, true);
   },
 });
 

@@ -348,6 +348,22 @@ describe('dropped on a node', () => {
     expect(graph.trees!.getParentNode(leaf)).toBe(next);
   });
 
+  test.each([true, false])('of another side, a branch turns over, and keeps off a wide node; folded: %s', isFolded => {
+    const add = (value: string, x: number, width: number, parentNode: qzCell): qzCell => {
+      const node = graph.insertVertex(container, null, value, x, 60, width, 40, nodeStyle);
+      graph.insertEdge(container, null, '', parentNode, node, 'edgeStyle=entityRelationEdgeStyle;');
+      return node;
+    };
+    const right = add('right', 320, 200, root);
+    const left = add('left', -20, 120, root);
+    const leaf = add('leaf', -180, 120, left);
+    if (isFolded) graph.foldCells(true, false, [left]);
+    const getSteps = (): number[] => [left.geometry!.x - right.geometry!.x, leaf.geometry!.x - left.geometry!.x];
+    const [, step] = getSteps();
+    graph.moveCells(isFolded ? [left] : graph.getSubtree(left), 300, 5, false, right);
+    expect(getSteps()).toEqual([240, -step]);
+  });
+
   test('where others hang, they make room, and a folded node unfolds', () => {
     const next = addNode('next', 270, 140, root);
     const leaf = addNode('leaf', 140, 220, child);

@@ -3,6 +3,19 @@ import type { qzCell } from '../../../core/model/qzCell';
 import type { Graph } from '../Graph';
 import { addRule } from '../rules';
 
+/** Whether a node hangs elsewhere than before, or one above it. */
+function isHungElsewhere({ model }: Graph, node: qzCell, { sources }: FormerCells): boolean {
+  if (sources.size === 0) return false;
+  const above = new Set([node]);
+  for (const cell of above) {
+    for (const edge of model.getIncomingEdges(cell)) {
+      if (sources.has(edge)) return true;
+      if (edge.source) above.add(edge.source);
+    }
+  }
+  return false;
+}
+
 /** Brings what a folded node hides to where it was as seen from the node. */
 function bringBranch(graph: Graph, node: qzCell, former: FormerCells): void {
   const { model } = graph;
@@ -43,7 +56,10 @@ addRule((graph, former) => {
   const { model } = graph;
   const isFolded = (cell: qzCell): boolean => graph.isFoldedNode(cell) && model.isVisible(cell) && model.contains(cell);
   const changed = new Set([...former.geometries.keys(), ...former.parents.keys()]);
-  for (const cell of changed) if (isFolded(cell)) bringBranch(graph, cell, former);
+  for (const cell of changed) {
+    // Who hangs a branch below another node has taken all of it along, and maybe turned it over.
+    if (isFolded(cell) && !isHungElsewhere(graph, cell, former)) bringBranch(graph, cell, former);
+  }
 });
 
 /** A new shape below a folded node unfolds it, or else it would be the only one on view of all that hang there. */
