@@ -38,9 +38,8 @@ const restructuring = feature<Trees>()({
   getCellsForClipboard(isCut: boolean): qzCell[] {
     const { graph } = this;
     const { model } = graph;
-    const selected = graph.getSelectionCells();
-    const links = selected.flatMap(cell => (this.isTreeVertex(cell) ? graph.getIncomingTreeEdges(cell) : []));
-    const taken = new Set(isCut ? this.getRemovedCells(selected) : [...selected, ...links]);
+    const selected = graph.addTreeLinks(graph.getSelectionCells());
+    const taken = new Set(isCut ? this.getRemovedCells(selected) : selected);
     const isLinkToRest = (cell: qzCell): boolean => {
       const [source, target] = [true, false].map(isSource => model.getTerminal(cell, isSource));
       return source !== null && !taken.has(source) && this.isTreeVertex(target) && taken.has(target!);

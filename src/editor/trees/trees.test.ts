@@ -6,6 +6,7 @@ import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { Graph } from '../graph';
+import { drawPicture } from '../graph/svg/drawPicture';
 import { openWindow, type TestWindow } from '../ui/openWindow.testing';
 import './index';
 
@@ -234,6 +235,18 @@ test('a container that is turned keeps its size', () => {
   graph.resizeCell(container, new qzRectangle(100, 100, 400, 200));
   graph.turnShapes([container]);
   expect([container.geometry!.width, container.geometry!.height]).toEqual([400, 200]);
+});
+
+test('a branch leaves the diagram with its lines, also where only its nodes are selected', () => {
+  const leaf = addNode('leaf', 140, 220, child);
+  const line = graph.trees!.getParentEdge(leaf)!;
+  graph.setSelectionCell(child);
+  app.run('selectDescendants');
+  const selected = graph.getSelectionCells();
+  expect(selected).toEqual([child, leaf]);
+  expect(graph.encodeCells(selected)!.querySelectorAll('[edge="1"]')).toHaveLength(1);
+  const drawn = [...drawPicture(graph, { cells: selected }).querySelectorAll('[data-cell-id]')];
+  expect(drawn.map(element => element.getAttribute('data-cell-id'))).toContain(line.id);
 });
 
 test('folding hides what is below, and keeps branches folded that were', () => {

@@ -56,12 +56,13 @@ const modelTransfer = feature<Graph>()({
   },
 
   /**
-   * Copies of the cells in a model of their own, placed as they are on the canvas. Links among them are kept, and folded
-   * nodes bring their branches.
+   * Copies of the cells in a model of their own, placed as they are on the canvas. Links among them are kept, and nodes of
+   * trees bring the edges between them, and what they hide.
    */
   copyToModel(cells: qzCell[]): qzGraphModel {
     const copies: Record<string, qzCell> = {};
-    const clones = this.cloneCells(qzUtils.sortCells(this.addFoldedBranches(cells)), true, copies);
+    const copied = this.addFoldedBranches(this.addTreeLinks(cells));
+    const clones = this.cloneCells(qzUtils.sortCells(copied), true, copies);
     const model = new qzGraphModel();
     const layer = model.getChildAt(model.getRoot(), 0);
     transaction(model, () => {

@@ -76,6 +76,24 @@ const trees = feature<Graph>()({
     return hidden.length > 0 ? this.model.getTopmostCells([...new Set([...cells, ...hidden])]) : cells;
   },
 
+  /**
+   * The cells with the edges from one to the next in a tree: the command that selects a branch takes its nodes alone, which
+   * would fall apart in pictures, prints and copies.
+   */
+  addTreeLinks(cells: qzCell[]): qzCell[] {
+    const taken = new Set(cells);
+    for (const cell of cells) {
+      if (!this.isTreeNode(cell)) continue;
+      for (const edge of this.getIncomingTreeEdges(cell)) if (taken.has(edge.source!)) taken.add(edge);
+    }
+    return taken.size > cells.length ? this.model.getTopmostCells([...taken]) : cells;
+  },
+
+  isTreeNode(cell: qzCell): boolean {
+    if (!cell.vertex) return false;
+    return this.isTreeFolding(cell) || this.getCurrentCellStyle(cell.parent)['containerType'] === 'tree';
+  },
+
   /** What goes to the clipboard with the selection. Windows that edit trees add what belongs to selected nodes. */
   getCellsForClipboard(_isCut: boolean): qzCell[] {
     return this.getSelectionCells();

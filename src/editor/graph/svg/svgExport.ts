@@ -80,7 +80,7 @@ export function* drawInSteps(
     nocrop: picture.noCrop ?? false,
     crisp: picture.isCrisp ?? true,
     showText: picture.showText ?? true,
-    cells: picture.cells ?? null,
+    cells: picture.cells ? graph.addTreeLinks(picture.cells) : null,
     imageExport: picture.imageExport ?? graph.createSvgImageExport(),
   };
   if (Number.isFinite(portion)) yield* prepareExtent(graph, portion);
