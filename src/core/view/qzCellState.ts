@@ -86,10 +86,6 @@ export class qzCellState extends qzRectangle {
   visibleSourceState: qzCellState | null = null;
   visibleTargetState: qzCellState | null = null;
 
-  /** Where pinned ends of an edge stand for the routing, without the view's scale; null where that is as on the screen. */
-  sourcePin!: qzPoint | null;
-  targetPin!: qzPoint | null;
-
   /**
    * True for a cell of a large diagram that nobody sees as it is now: it has neither shape nor label yet, or still those
    * from before it changed. Whoever asks for one of them gets it then.
@@ -334,8 +330,7 @@ export class qzCellState extends qzRectangle {
 
 // Few states have any
 defaults(qzCellState, {
-  ...{ invalidStyle: false, sourcePin: null, targetPin: null },
-  ...{ given: null, control: null, overlays: null },
+  ...{ invalidStyle: false, given: null, control: null, overlays: null },
 });
 
 /**

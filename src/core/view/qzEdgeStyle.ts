@@ -54,12 +54,11 @@ const isFloatingLoop = (edge: qzCellState, source: Terminal, target: Terminal): 
   return source !== null && source === target && !points[0] && !points[points.length - 1];
 };
 
-const addRoute = ([start, end]: [RouteEnd, RouteEnd], route: Route | null, result: qzPoint[]): void => {
+const addRoute = ([start]: [RouteEnd, RouteEnd], route: Route | null, result: qzPoint[]): void => {
   if (!route) return;
   const { from, to, bends } = route;
   // A point halfway along a straight line tells both ends where it runs.
-  const { x, y } = start.offset ?? end.offset ?? { x: 0, y: 0 };
-  addBends(bends.length > 0 ? bends : [(from.x + to.x) / 2 + x, (from.y + to.y) / 2 + y], start.scale, result);
+  addBends(bends.length > 0 ? bends : [(from.x + to.x) / 2, (from.y + to.y) / 2], start.scale, result);
 };
 
 const addBends = (bends: number[], scale: number, result: qzPoint[]): void => {

@@ -139,10 +139,13 @@ const connectionPoints = feature<qzGraph>()({
     if (!point) return null;
     if (rotation !== 0) point = rotated(point, rotation, centre);
     if (round) {
-      // A large drawing is zoomed as it is: whole pixels would lie beside the shape when it comes nearer.
-      const unit = view.largeDrawing ? view.scale : 1;
-      point.x = Math.round(point.x / unit) * unit;
-      point.y = Math.round(point.y / unit) * unit;
+      // Whole units of the diagram: whole pixels would lie beside the shape in an exported picture, or when it comes nearer.
+      const { scale, translate } = view;
+      // Halves go up, also where the scale has left them a trifle smaller.
+      const toUnit = (length: number, origin: number): number =>
+        (Math.round(length / scale - origin + 1e-6) + origin) * scale;
+      point.x = toUnit(point.x, translate.x);
+      point.y = toUnit(point.y, translate.y);
     }
     return point;
   },

@@ -7,7 +7,6 @@ import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { readNumber } from '../../util/readNumber';
-import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../qzCellState';
 import { qzStyleRegistry } from '../qzStyleRegistry';
 import { hasNameOutside, passName } from '../routing/names';
@@ -92,9 +91,6 @@ const edgeEnds = feature<qzGraphView>()({
       const moved = point && next && passName(terminal, point, new qzPoint(point.x, next.y));
       if (!moved || moved === point) continue;
       edge.setAbsoluteTerminalPoint(moved, isSource);
-      const key = isSource ? 'sourcePin' : 'targetPin';
-      const pin = edge[key];
-      if (pin) setFields(edge, { [key]: new qzPoint(pin.x, pin.y + (moved.y - point.y) / this.scale) });
     }
   },
 
@@ -105,20 +101,6 @@ const edgeEnds = feature<qzGraphView>()({
     constraint: qzConnectionConstraint | null,
   ): void {
     edge.setAbsoluteTerminalPoint(this.getFixedTerminalPoint(edge, terminal, source, constraint), source);
-    setFields(edge, { [source ? 'sourcePin' : 'targetPin']: this.findPin(terminal, constraint) });
-  },
-
-  /**
-   * Pinned ends are shown on whole pixels, which are other places at each scale. The routing takes those that they have
-   * at 100 %, so that a line runs on the screen as it does in exported pictures.
-   */
-  findPin(terminal: qzCellState | null, constraint: qzConnectionConstraint | null): qzPoint | null {
-    const { scale, translate } = this;
-    if (scale === 1 || this.largeDrawing || !terminal || !constraint?.point) return null;
-    const point = this.graph.getConnectionPoint(terminal, constraint, false);
-    // Halves go up, also where the scale has left them a trifle smaller.
-    const round = (place: number, origin: number): number => Math.round(place / scale - origin + 1e-6) + origin;
-    return point && new qzPoint(round(point.x, translate.x), round(point.y, translate.y));
   },
 
   /** The point of an end that is pinned to a connection point or hangs loose, or null for one that floats. */

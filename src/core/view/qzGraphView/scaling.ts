@@ -65,7 +65,7 @@ const scaling = feature<qzGraphView>()({
 
   /** Takes a small drawing to another place, where it only has to be painted anew: no edge runs elsewhere for that. */
   shiftStates(move: ViewMove): void {
-    const shift = ({ x, y }: qzPoint, scale = 1): qzPoint => new qzPoint(x + move.dx / scale, y + move.dy / scale);
+    const shift = ({ x, y }: qzPoint): qzPoint => new qzPoint(x + move.dx, y + move.dy);
     for (const state of [...this.states.map.values(), ...this.hiddenStates]) {
       const { cell } = state;
       if (!cell.vertex && !cell.edge) continue;
@@ -75,8 +75,6 @@ const scaling = feature<qzGraphView>()({
       const points = state.absolutePoints as (qzPoint | null)[] | null;
       state.absolutePoints = (points?.map(point => point && shift(point)) ?? null) as qzPoint[] | null;
       if (cell.edge && state.givenOffset) state.absoluteOffset = shift(state.givenOffset);
-      state.sourcePin &&= shift(state.sourcePin, this.scale);
-      state.targetPin &&= shift(state.targetPin, this.scale);
       if (state.invalid) continue;
       state.invalid = true;
       this.placed.add(state);

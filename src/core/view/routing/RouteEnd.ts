@@ -66,8 +66,6 @@ export class RouteEnd {
   scale: number;
   /** Set for an end that is pinned or hangs loose. */
   fixed: qzPoint | null;
-  /** How far beside that the end is shown. */
-  offset: qzPoint | null = null;
   /** What the terminal covers; for a loose end just its point. */
   box: Box;
   /** The point that the edge is drawn towards. */
@@ -97,9 +95,7 @@ export class RouteEnd {
     if (attachedTo && !this.terminal) this.sidesOfEdge = getSidesOfEdge(attachedTo);
     const points = edge.absolutePoints as (qzPoint | null)[];
     const fixed = points[isSource ? 0 : points.length - 1] ?? (this.terminal ? null : edge.view.getPoint(attachedTo!));
-    const shown = fixed && unscalePoint(fixed, this.scale);
-    this.fixed = (shown && attachedTo && (isSource ? edge.sourcePin : edge.targetPin)) || shown;
-    if (shown) this.offset = new qzPoint(shown.x - this.fixed!.x, shown.y - this.fixed!.y);
+    this.fixed = fixed && unscalePoint(fixed, this.scale);
 
     const { terminal } = this;
     const bounds = terminal

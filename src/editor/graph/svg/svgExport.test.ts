@@ -92,6 +92,15 @@ test('labels stand in the same places of the picture at every zoom of the window
   expect(Math.max(...places) - Math.min(...places)).toBeLessThanOrEqual(1);
 });
 
+test('pinned lines meet their shapes in the picture at every zoom of the window', () => {
+  const edge = graph.insertEdge(null, null, '', insert(''), insert('', '', 300), 'exitX=1;exitY=0.3;exitPerimeter=0;');
+  const [expected, ...others] = [1, 0.05, 0.37, 3].map(zoom => {
+    graph.view.scaleAndTranslate(zoom, 7, -30);
+    return getGroup(exportSvg(), edge)!.querySelector('path')!.getAttribute('d');
+  });
+  expect(others).toEqual(others.map(() => expected));
+});
+
 test('pictures lie on whole pixels beside thin lines, at every zoom of the window', () => {
   insert('');
   const picture = insert('', 'shape=image;image=data:image/png,AA==;', 200);
