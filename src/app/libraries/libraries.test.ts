@@ -17,7 +17,7 @@ const cellXml = (id: string, x = 0): string =>
   `<qzCell id="${id}" value="${id}" vertex="1" parent="1"><qzGeometry x="${x}" width="80" height="40" as="geometry"/></qzCell>`;
 const modelOf = (...cells: string[]): string =>
   `<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>${cells.join('')}</root></qzGraphModel>`;
-const libraryOf = (entries: object[], attributes = ''): string =>
+const libraryOf = (entries: (object | null)[], attributes = ''): string =>
   `<qzlibrary${attributes}>${qzUtils.htmlEntities(JSON.stringify(entries))}</qzlibrary>`;
 const entry = (id: string): object => ({ xml: modelOf(cellXml(id)), w: 80, h: 40 });
 
@@ -43,7 +43,7 @@ describe('a library', () => {
   test('shows its entries under its own title, and broken ones as such', () => {
     const broken = { xml: 'no diagram', w: 10, h: 10 };
     const image = { data: 'data:image/png;base64,AAAA', w: 20, h: 10, aspect: 'fixed', style: 'rounded=1;' };
-    const div = open('parts.xml', libraryOf([broken, entry('Pump'), image], ' title="Parts"'));
+    const div = open('parts.xml', libraryOf([null, broken, entry('Pump'), image], ' title="Parts"'));
     const items = [...div.querySelectorAll('.geItem')];
     expect(titles()).toContain('Parts');
     expect(items.map(item => !!item.querySelector('svg'))).toEqual([false, true, true]);

@@ -14,7 +14,8 @@ export function readLibrary(text: string): LibraryContent {
   const root = qzUtils.parseXml(text).documentElement;
   const entries = root.nodeName === 'qzlibrary' ? JSON.parse(root.textContent ?? '') : null;
   if (!Array.isArray(entries)) throw new Error(qzResources.get('notALibraryFile'));
-  return { entries, title: root.getAttribute('title') };
+  // Other programs leave gaps, which hold nothing
+  return { entries: entries.filter(entry => entry !== null), title: root.getAttribute('title') };
 }
 
 /** The XML of an entry's cells. */
