@@ -6,6 +6,7 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import { Graph } from '..';
 import { openGraph } from '../openGraph.testing';
 import { listText } from './listText';
+import { cleanPastedText } from './pastedText';
 import { getNextSize, sizeText } from './sizeText';
 
 let graph: Graph;
@@ -456,6 +457,22 @@ test.each([
   ['<p style="font-family:\nArial">a</p><pre>b\n  c</pre>', '<p style="font-family: Arial">a</p><pre>b\n  c</pre>'],
 ])('pasted text loses what other programs add: %s', (markup, expected) => {
   expect(clean(markup)).toBe(expected);
+});
+
+test('what looks like lists in Word becomes lists', () => {
+  const item = (level: number, marker: string, text: string): string =>
+    `<p style="font-size:9pt;text-indent:-18.0pt;mso-list:l0 level${level} lfo1"><span style="font-family:Symbol">` +
+    `<span style="mso-list:Ignore">${marker}<span>&nbsp; </span></span></span>${text}</p>`;
+  const content = document.createElement('div');
+  content.innerHTML =
+    `<p>A</p>${item(1, '·', 'B')}${item(2, 'a)', '<b>C</b>')}${item(2, 'b)', 'D')}${item(1, '·', 'E')}` +
+    `<p>F</p>${item(1, '3.', 'G')}`;
+  cleanPastedText(content);
+  const li = '<li style="font-size: 9pt;">';
+  expect(content.innerHTML).toBe(
+    `<p>A</p><ul>${li}B<ol type="a">${li}<b>C</b></li>${li}D</li></ol></li>${li}E</li></ul>` +
+      `<p>F</p><ol start="3">${li}G</li></ol>`,
+  );
 });
 
 test.each([

@@ -12,6 +12,7 @@ import { readTextsOfShapes } from './copiedShapes';
 import { isTooLong, readLines } from './copiedTexts';
 import { inlineStyleSheets, PAGE_LOOK, removePageLook } from './inlineStyleSheets';
 import { parseLabel } from './labelContents';
+import { cleanPastedText } from './pastedText';
 import { showsSomething } from './showsSomething';
 
 /** True for labels of markup, which are edited with their formats; all others are plain text. */
@@ -120,7 +121,7 @@ const labelEditor = feature<qzCellEditor>()({
     if (!content && isTooLong(text)) this.graph.fireEvent(new qzEventObject('textRefused'));
     else if (content && (!plain || showsSomething(content))) {
       removePageLook(content);
-      Graph.removePasteFormatting(content.firstChild);
+      cleanPastedText(content);
       document.execCommand('insertHTML', false, content.innerHTML);
     } else document.execCommand('insertText', false, isContent ? text.replaceAll('\t', '\u2003') : text);
   },

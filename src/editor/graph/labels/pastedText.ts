@@ -1,6 +1,7 @@
 import { pictures } from '../../pictures';
 import { Graph } from '../Graph';
 import { isDark, isLight } from '../styles/readableColors';
+import { makeOfficeLists } from './officeLists';
 
 const TAB = 4;
 
@@ -63,6 +64,11 @@ function removeDarkPage(element: HTMLElement): void {
 }
 
 /** Makes pasted markup look as if it had been typed into a label. */
+export function cleanPastedText(content: Element): void {
+  makeOfficeLists(content);
+  Graph.removePasteFormatting(content.firstChild);
+}
+
 const pastedText = {
   /** Cleans a node and the siblings behind it in place. */
   removePasteFormatting(first: Node | null, ignoreTabs = false): void {

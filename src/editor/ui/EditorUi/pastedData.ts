@@ -3,6 +3,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import { Graph } from '../../graph';
 import { isTooLong } from '../../graph/labels/copiedTexts';
 import { inlineStyleSheets, PAGE_LOOK, removePageLook } from '../../graph/labels/inlineStyleSheets';
+import { cleanPastedText } from '../../graph/labels/pastedText';
 import { showsSomething } from '../../graph/labels/showsSomething';
 import { Editor } from '../Editor';
 import { EditorUi } from './EditorUi';
@@ -106,7 +107,7 @@ const pastedData = feature<EditorUi>()({
     for (const style of content.querySelectorAll('style')) style.remove();
     const text = findPlainText(content, hasMeta);
     if (text === null) {
-      Graph.removePasteFormatting(content.firstChild);
+      cleanPastedText(content);
     } else {
       content.textContent = text;
       content.setAttribute('data-type', 'text/plain');
