@@ -108,7 +108,7 @@ const cellIcons = feature<qzCellRenderer>()({
     const source: Node | null = me.getSource();
     // The page itself knows what a mouse is on
     if (isMouse && source) return pane.contains(source) ? findAround(source) : null;
-    return findNear(pane, new qzPoint(me.getGraphX(), me.getGraphY()), isMouse ? 0 : FINGER_REACH);
+    return findNear(pane, graph.view.getPlaceAmongStates(me.getGraphX(), me.getGraphY()), isMouse ? 0 : FINGER_REACH);
   },
 
   /**

@@ -2,6 +2,7 @@ import { extend, feature } from '../../compose';
 import { qzChildChange, qzGeometryChange, qzVisibleChange } from '../../model/changes';
 import type { qzCell } from '../../model/qzCell';
 import type { StyleMap } from '../../types';
+import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { Change } from '../../util/qzUndoableEdit';
 import { qzUtils } from '../../util/qzUtils';
@@ -99,6 +100,11 @@ const states = feature<qzGraphView>()({
       else bounds = qzRectangle.fromRectangle(state);
     }
     return bounds;
+  },
+
+  /** A point of the container as one in the coordinates of the states, which a subclass may lay out in another way. */
+  getPlaceAmongStates(x: number, y: number): qzPoint {
+    return new qzPoint(x, y);
   },
 
   revalidate(): void {

@@ -88,7 +88,8 @@ export class LinkFollower {
     if (state && this.currentLink !== null) {
       this.graph.tooltipHandler?.reset(me, true, state);
       const isOver = me.getState() === null || me.getState() === state;
-      if (isOver && qzUtils.contains(state, me.getGraphX(), me.getGraphY())) return;
+      const { x, y } = this.graph.view.getPlaceAmongStates(me.getGraphX(), me.getGraphY());
+      if (isOver && qzUtils.contains(state, x, y)) return;
     }
     this.updateCurrentState(me);
     // Leaving one cell ends the wait for any tooltip.

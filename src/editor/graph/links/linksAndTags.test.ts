@@ -111,15 +111,16 @@ describe('in a graph that follows links', () => {
     expect(graph.isSelectionEmpty()).toBe(true);
   });
 
-  test('the icon that folds a cell does nothing else', () => {
+  test.each([true, false])('the icon that folds a cell does nothing else; with a click handler: %s', hasHandler => {
     const onClick = vi.fn();
     graph.setEnabled(false);
-    graph.addClickHandler(null, null, onClick);
-    const { node } = graph.view.getState(vertex({}, 'swimlane'))!.control!;
+    if (hasHandler) graph.addClickHandler(null, null, onClick);
+    const { node } = graph.view.getState(vertex({ link: 'https://example.com/' }, 'swimlane'))!.control!;
     for (const name of ['pointerdown', 'pointerup']) {
       node.firstChild!.dispatchEvent(new PointerEvent(name, { bubbles: true, pointerType: 'mouse' }));
     }
     expect(onClick).not.toHaveBeenCalled();
+    expect(window.open).not.toHaveBeenCalled();
   });
 
   test('a cell lights up until the pointer leaves it, also for what lies beside the diagram', () => {

@@ -88,6 +88,28 @@ wrap(
     },
 );
 
+wrap(
+  qzGraphView.prototype,
+  'getPlaceAmongStates',
+  previous =>
+    function (x, y) {
+      const { graph } = this;
+      if (!usesTransform(graph)) return previous.call(this, x, y);
+      const { currentScale: scale, currentTranslate: translate } = graph;
+      return new qzPoint(x / scale - translate.x, y / scale - translate.y);
+    },
+);
+
+/** States have the units of the model already. */
+wrap(
+  qzGraphView.prototype,
+  'toModelUnits',
+  previous =>
+    function (area) {
+      return usesTransform(this.graph) ? qzRectangle.fromRectangle(area) : previous.call(this, area);
+    },
+);
+
 /** One transform for all sizes of diagram is enough. */
 wrap(
   qzGraphView.prototype,

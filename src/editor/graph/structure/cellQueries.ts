@@ -17,10 +17,8 @@ const cellQueries = feature<Graph>()({
   ): qzCell | null {
     vertices ??= true;
     edges ??= true;
-    if (!this.useCssTransforms) return this.getScaledCellAt(x, y, parent, vertices, edges, ignoreFn);
-    const { currentScale: scale, currentTranslate: translate } = this;
-    const [left, top] = [x / scale - translate.x, y / scale - translate.y];
-    return this.getScaledCellAt(left, top, parent, vertices, edges, ignoreFn);
+    const place = this.view.getPlaceAmongStates(x, y);
+    return this.getScaledCellAt(place.x, place.y, parent, vertices, edges, ignoreFn);
   },
 
   /** The frontmost cell at a point in the coordinates of the cells' states. */

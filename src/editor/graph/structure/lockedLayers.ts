@@ -1,4 +1,5 @@
 import { extend, feature } from '../../../core/compose';
+import { findTarget } from '../../../core/handler/pressOrder';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import { Graph } from '../Graph';
@@ -23,7 +24,9 @@ const lockedLayers = feature<Graph>()({
       return;
     }
     const cell = isLocked ? source : me.getCell();
-    const link = this.isLabelLinkEvent(me) ? null : this.getClickableLinkForCell(cell);
+    // Links in labels and the icon for folding answer themselves.
+    const isForCell = !this.isLabelLinkEvent(me) && !findTarget(this, me);
+    const link = isForCell ? this.getClickableLinkForCell(cell) : null;
     if (link === null) {
       if (isLocked) this.clearSelection();
     } else if (this.isCustomLink(link)) {

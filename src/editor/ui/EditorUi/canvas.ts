@@ -1,4 +1,5 @@
 import { extend, feature, wrap } from '../../../core/compose';
+import { findTarget } from '../../../core/handler/pressOrder';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
@@ -81,12 +82,13 @@ const canvas = feature<EditorUi>()({
     qzEvent.consume(event);
   },
 
-  /** Where a diagram is only read, a press anywhere but on text moves it. */
+  /** Where a diagram is only read, a press anywhere but on text and icons moves it. */
   panAnywhere(): void {
-    const { panningHandler } = this.editor.graph;
+    const { graph } = this.editor;
+    const { panningHandler } = graph;
     panningHandler.isForcePanningEvent = (me: qzMouseEvent): boolean => {
       const isText = (me.getEvent().target as Element)?.closest?.('foreignObject, text');
-      return !me.isPopupTrigger() && !isText;
+      return !me.isPopupTrigger() && !isText && !findTarget(graph, me);
     };
   },
 
