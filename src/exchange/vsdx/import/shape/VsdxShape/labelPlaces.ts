@@ -128,17 +128,18 @@ const labelPlaces = feature<VsdxShape>()({
   /** Puts the label of a vertex where its text stands. */
   setLabelOffset(cell: qzCell, style: string): void {
     const geometry = cell.getGeometry();
-    if (!geometry || !this.getLabelChildren() || this.isDisplacedLabel() || this.isRotatedLabel()) return;
+    const label = cell.getValue();
+    if (!geometry || !label || this.isDisplacedLabel() || this.isRotatedLabel()) return;
     const area = this.getTextArea();
     const [align, verticalAlign] = [this.styleMap.get('align'), this.styleMap.get('verticalAlign')];
-    const isShort = this.fits(cell.getValue(), area);
+    const isShort = this.fits(label, area);
     if (area.width > geometry.width + 1) {
       // Text that is wider than its shape keeps its width. The view moves it by its alignment.
       const wide = qzUtils.setStyle(style, 'labelWidth', Math.round(area.width));
       cell.setStyle(isShort ? wide : qzUtils.setStyle(wide, 'overflow', null));
       const x = area.x + ((geometry.width - area.width) / 2) * (outward[align ?? ''] ?? 0);
       geometry.offset = new qzPoint(Math.round(x), Math.round(area.y));
-    } else if (hasSeveralAlignments(cell.getValue()) && this.fitsInLines(cell.getValue(), area)) {
+    } else if (hasSeveralAlignments(label) && this.fitsInLines(label, area)) {
       const { Left: left, Right: right, Top: top, Bottom: bottom } = this.getLabelDistances(geometry);
       const padding = [top, right, bottom, left].map(distance => `${Math.round(distance)}px`).join(' ');
       cell.setValue(`<div style="padding:${padding}">${cell.getValue()}</div>`);
