@@ -167,10 +167,12 @@ test('members turn with their group', async () => {
   expect(turned.children![0].getStyle()).toContain('rotation=270');
 });
 
-test('the text of a group stands on its members', async () => {
+test('the text of a group stands on its members, exactly in its own area', async () => {
   const content = `<Text>Region</Text><Shapes>${box(2, [1, 1, 1, 1], outline)}</Shapes>`;
   const [[group]] = await open({ pages: [{ shapes: box(1, [5, 5, 4, 2], content).replace('"Shape"', '"Group"') }] });
-  expect(group.children!.at(-1)!.getValue()).toContain('Region');
+  const text = group.children!.at(-1)!;
+  expect(text.getValue()).toContain('Region');
+  expect(text.getStyle()).toMatch(/^text;.*spacing=0;/);
 });
 
 test('members that were taken out of a group stay out', async () => {

@@ -92,7 +92,7 @@ const labelPlaces = feature<VsdxShape>()({
       if (!label?.trim()) return null;
       this.setFormat();
       this.styleMap.delete('overflow');
-      const style = new Map([['text', ''], ['html', '1'], ['whiteSpace', 'wrap'], ...this.styleMap]);
+      const style = new Map([['text', ''], ['html', '1'], ['whiteSpace', 'wrap'], ['spacing', '0'], ...this.styleMap]);
       for (const key of ['fillColor', 'strokeColor', 'gradientColor']) style.set(key, 'none');
       const background = this.getTextBkgndColor(this.getCellElement(names.TEXT_BKGND));
       if (background !== 'none') style.set('labelBackgroundColor', background);
