@@ -45,6 +45,18 @@ it('merges what another program writes into the open file', async ({ program }) 
   await eventually(() => expect(program.read('plan.kestle')).toMatch(/Mine.*Theirs/s));
 });
 
+it('saves what is still being merged, and asks nothing more', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('One', 'Two'))));
+  await editor.relabel('One', 'Mine');
+  program.write('plan.kestle', documentOf('One', 'Theirs'));
+  await editor.page.getByText('Файл изменён в другом месте').evaluate((status: HTMLElement) => {
+    status.click();
+    const key = { key: 's', code: 'KeyS', keyCode: 83, ctrlKey: true, bubbles: true };
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', key));
+  });
+  await eventually(() => expect(program.read('plan.kestle')).toMatch(/Mine.*Theirs/s));
+});
+
 it('keeps the diagram when another program has left a picture without one in its file', async ({ program }) => {
   const picture = (content: string): string => `<svg xmlns="http://www.w3.org/2000/svg"${content}><rect/></svg>`;
   const content = documentOf('Mine').replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;');

@@ -16,18 +16,25 @@ const merging = feature<CorvaneFile>()({
       error?.({ message: qzResources.get('busy') });
       return;
     }
+    const end = (isMerged: boolean, report: () => void): void => {
+      this.isMerging = false;
+      report();
+      this.beginNextTask(isMerged);
+    };
     const fail = (cause: any): void => {
       const isLate = cause?.code === ERROR_TIMEOUT;
-      error?.(isLate ? { ...cause, retry: () => this.synchronizeFile(success, error) } : cause);
+      const retry = (): void => this.synchronizeFile(success, error);
+      end(false, () => error?.(isLate ? { ...cause, retry } : cause));
     };
+    this.isMerging = true;
     this.ui.createTimeout(
       null,
       answer => {
         const succeed = (...results: unknown[]): void => {
-          if (answer.clear()) success?.(...results);
+          if (answer.clear()) end(true, () => success?.(...results));
         };
         const failInTime = (cause: unknown): void => {
-          if (answer.clear()) error?.(cause);
+          if (answer.clear()) end(false, () => error?.(cause));
         };
         const isAborted = (): boolean => !answer.isAlive();
         const { sync } = this;

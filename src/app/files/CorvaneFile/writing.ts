@@ -72,18 +72,26 @@ const writing = feature<CorvaneFile>()({
   endWriting(isWritten: boolean): void {
     this.savingFile = false;
     if (isWritten) this.setModified(this.getShadowModified());
-    const { nextTask } = this;
-    this.nextTask = null;
-    if (nextTask && isWritten) window.setTimeout(() => this.isCurrent() && nextTask(), 0);
+    this.beginNextTask(isWritten);
     const waiting = this.waitingTasks;
     this.waitingTasks = [];
     if (waiting.length) window.setTimeout(() => waiting.forEach(task => void this.whenStill(task, isWritten)), 0);
   },
 
-  /** Runs a task after the running write, unless that fails. The newest one counts. */
+  /**
+   * Runs a task after the running write or merge, unless that fails. The newest one counts. Who saves while another
+   * version is being merged means both, and needn't decide about it again.
+   */
   whenWritten(task: () => void): void {
-    if (this.savingFile) this.nextTask = task;
+    if (this.savingFile || this.isMerging) this.nextTask = task;
     else task();
+  },
+
+  /** Lets the task go on that has waited for the end of a write or a merge. */
+  beginNextTask(hasSucceeded: boolean): void {
+    const { nextTask } = this;
+    this.nextTask = null;
+    if (nextTask && hasSucceeded) window.setTimeout(() => this.isCurrent() && this.whenWritten(nextTask), 0);
   },
 
   /** Runs a task once nothing is being written any more, and tells it whether the last write has succeeded. */
@@ -176,10 +184,13 @@ const writing = feature<CorvaneFile>()({
 type Writing = typeof writing;
 declare module './CorvaneFile' {
   interface CorvaneFile extends Writing {
+    /** The user has asked for the version that others have written, which is on its way into the open pages. */
+    isMerging: boolean;
     nextTask: (() => void) | null;
     waitingTasks: ((isWritten: boolean) => void)[];
   }
 }
 extend(CorvaneFile, writing);
+CorvaneFile.prototype.isMerging = false;
 CorvaneFile.prototype.nextTask = null;
 CorvaneFile.prototype.waitingTasks = [];
