@@ -54,6 +54,19 @@ it('brings the document back when its page has died and is loaded anew', async (
   await editor.label('Changed').waitFor();
 });
 
+it('goes on with a file that was still being read when its page was loaded anew', async ({ program }) => {
+  await program.start(program.write('plan.kestle', documentOf('Old')));
+  // Somebody else is writing it
+  const lock = program.write('.$large.kestle.lock', 'another program');
+  const opening = program.startAgain(program.write('large.kestle', documentOf('Large')));
+  await eventually(() => expect(program.windows()).toHaveLength(2));
+  const page = program.windows().at(-1)!;
+  await page.getByText('Загрузка').waitFor();
+  await page.evaluate(() => location.reload());
+  fs.rmSync(lock);
+  await new Editor(await opening).label('Large').waitFor();
+});
+
 it('keeps the latest work when the system shuts down, also on a file that is gone', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('Old'));
   await new Editor(await program.start(file)).relabel('Old', 'New');

@@ -65,9 +65,15 @@ export class EditorWindow extends AppWindow {
     });
     Promise.all([loaded, this.nextMessage('app-load-finished')]).then(
       () => {
-        this.sendMessage('args-obj', startArguments());
-        // A page that has died can be loaded anew: it opens what it showed, or offers the drafts of a new document.
-        this.handOverWhenReady(() => ({ args: this.watcher.paths.slice(-1) }));
+        const given = startArguments();
+        this.sendMessage('args-obj', given);
+        let hasOpened = false;
+        this.nextMessage('documentOpened')
+          .then(() => (hasOpened = true))
+          .catch(() => {});
+        // A page that has died can be loaded anew: it opens what it showed or was still reading, or offers the drafts of a
+        // new document.
+        this.handOverWhenReady(() => (hasOpened ? { args: this.watcher.paths.slice(-1) } : given));
       },
       () => {}, // closed before it was ready
     );

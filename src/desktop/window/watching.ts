@@ -117,6 +117,7 @@ wrap(
       const old = this.getCurrentFile();
       const isShown = previous.call(this, file, noDialogs, success);
       if (file && !isShown) return false;
+      if (file) desktop.sendMessage('documentOpened');
       const path = file?.fileObject?.path;
       if (old && old !== file) {
         if (EditorUi.enableDrafts) old.removeDraft();
