@@ -10,6 +10,9 @@ import { Display } from './Display';
 
 const root = path.join(import.meta.dirname, '..');
 
+/** A window stands after two seconds, but after half a minute where other tests and builds keep all cores busy. */
+const longestStart = 120_000;
+
 function writeProgram(file: string, lines: string[]): void {
   fs.writeFileSync(file, ['#!/bin/sh', ...lines, ''].join('\n'), { mode: 0o755 });
 }
@@ -130,7 +133,7 @@ export class Program {
 
   /** The browser chooses a port that is free, and tells it. */
   private async findBrowserAddress(): Promise<string> {
-    const deadline = Date.now() + 60_000;
+    const deadline = Date.now() + longestStart;
     for (;;) {
       const messages = fs.readFileSync(path.join(this.tools, 'messages'), 'utf8');
       const [, address] = /^DevTools listening on (\S+)$/m.exec(messages) ?? [];
@@ -153,7 +156,7 @@ export class Program {
   }
 
   async nextWindow(before: Page[]): Promise<Page> {
-    const deadline = Date.now() + 60_000;
+    const deadline = Date.now() + longestStart;
     for (;;) {
       const page = this.windows().find(page => !before.includes(page));
       if (page) {
@@ -161,7 +164,7 @@ export class Program {
         // Whoever listens keeps questions of the page from being answered by the port.
         page.on('dialog', () => {});
         // Until the start has come to a document or a question, what comes then closes the menus.
-        await page.locator('.geTab:visible, .geDialog:visible').first().waitFor();
+        await page.locator('.geTab:visible, .geDialog:visible').first().waitFor({ timeout: longestStart });
         return page;
       }
       if (Date.now() > deadline) throw new Error(`No window opened: ${this.output}`);
