@@ -85,7 +85,8 @@ export function extendKeys(ui: EditorUi, trees: Trees): void {
     }
     if (!trees.isTreeVertex(cell)) return false;
     if (growByKey(ui, trees, event)) return true;
-    if (!Object.hasOwn(arrowKeys, keyCode)) return false;
+    // With Alt and Shift, arrows add a node, as they do with any shape.
+    if (!Object.hasOwn(arrowKeys, keyCode) || (altKey && shiftKey)) return false;
     trees.selectCell(cell, arrowKeys[keyCode]);
     return true;
   };

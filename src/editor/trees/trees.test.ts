@@ -97,6 +97,11 @@ describe('keys', () => {
     expect(container.geometry!.width).toBeGreaterThanOrEqual(520);
   });
 
+  test('a root, which has no node above it, gets children by Alt, Shift and an arrow', () => {
+    press(root, 40, { altKey: true, shiftKey: true });
+    expect(graph.trees!.getChildNodes(root)).toEqual([child, graph.getSelectionCell()]);
+  });
+
   test('arrows walk through the tree', () => {
     const next = addNode('next', 270, 140, root);
     const walk = [
