@@ -3,6 +3,7 @@ import type { qzCell } from '../model/qzCell';
 import type { qzGraph } from '../view/qzGraph';
 import { createTestGraph, draw, findCollisions, getPicture } from './layoutGraph.testing';
 import { qzCompactTreeLayout } from './qzCompactTreeLayout';
+import { qzOrgChartLayout } from './qzOrgChartLayout';
 import { qzRadialTreeLayout } from './qzRadialTreeLayout';
 
 let graph: qzGraph;
@@ -36,6 +37,18 @@ test('branches are packed, and small ones spread between large ones', () => {
   const picture = getPicture(graph);
   run({ horizontal: false });
   expect(getPicture(graph)).toBe(picture);
+});
+
+test.each([
+  ['a tree', () => new qzCompactTreeLayout(graph, false)],
+  ['an organisation chart', () => new qzOrgChartLayout(graph, 0)],
+])('branches that were put into another order keep that in %s', (_name, create) => {
+  const { B, C, D } = draw(graph, 'AB AC AD');
+  const arrange = (): void => Object.assign(create(), { keepsOrder: true }).execute(graph.getDefaultParent());
+  arrange();
+  graph.moveCells([B], D.geometry!.x - B.geometry!.x + 90, 5);
+  arrange();
+  expect([D, B].map((cell, i) => cell.geometry!.x - [C, D][i].geometry!.x)).toEqual([100, 100]);
 });
 
 test.each([

@@ -7,6 +7,7 @@ import { type Contour, type ContourLine, getDistance, joinContours } from './con
 import { followsTurns, releaseEnds, useEdgeStyles } from './edgeStyles';
 import { getLabelSize } from './labelSizes';
 import { findLinks, getArrangedVertices, getChosenRoot, getParallels, type Link } from './links';
+import { orderInLine } from './orderInLine';
 import { joinBoxes, packBoxes } from './parts';
 import { fitParent, growParent, type Place, placeCells } from './placeCells';
 import { qzGraphLayout } from './qzGraphLayout';
@@ -52,6 +53,8 @@ export class qzCompactTreeLayout extends qzGraphLayout {
   edgeRouting = false;
   /** Branches stand in the order in which they were, not in that of their edges. */
   sortEdges = false;
+  /** The same where they stand in a row or in a column, as after an earlier layout. */
+  keepsOrder = false;
   levelDistance = 40;
   /** Space between neighbours. */
   nodeDistance = 20;
@@ -171,7 +174,8 @@ export class qzCompactTreeLayout extends qzGraphLayout {
     add(root, null, null);
     for (const node of nodes) {
       const far = this.invert ? 'source' : 'target';
-      const branches = links.get(node.cell)!.filter(link => this.isFollowed(link, node.cell));
+      const own = links.get(node.cell)!.filter(link => this.isFollowed(link, node.cell));
+      const branches = this.keepsOrder ? orderInLine(own, link => link[far].geometry!) : own;
       if (this.sortEdges) branches.sort((a, b) => this.getPlace(a[far]) - this.getPlace(b[far]));
       for (const link of branches) if (!this.visited.has(link[far])) add(link[far], node, link);
       node.gap += this.getLabelRoom(branches);

@@ -4,6 +4,7 @@ import { qzConstants } from '../util/qzConstants';
 import type { qzGraph } from '../view/qzGraph';
 import { releaseEnds } from './edgeStyles';
 import { findLinks, getArrangedVertices, getParallels, type Link } from './links';
+import { orderInLine } from './orderInLine';
 import { type Arrangement, column, fishbone, hanger, linear, smart } from './orgChart/arrangements';
 import { OrgBox, type Point } from './orgChart/OrgBox';
 import { placeCells } from './placeCells';
@@ -26,6 +27,8 @@ export class qzOrgChartLayout extends qzGraphLayout {
   branchOptimizer: string;
   parentChildSpacing: number;
   siblingSpacing: number;
+  /** Boxes that stand in a row or in a column below another one keep their order. */
+  keepsOrder = false;
 
   /** `branchOptimizer` is a number, which layout lists hold: see `optimizers`. */
   constructor(
@@ -66,6 +69,9 @@ export class qzOrgChartLayout extends qzGraphLayout {
       boxes.get(link.source)!.children.push(box);
     }
 
+    if (this.keepsOrder) {
+      for (const box of boxes.values()) box.children = orderInLine(box.children, ({ cell }) => cell.geometry!);
+    }
     const ordered = this.orderBoxes(tops, boxes.values());
     const gaps = { level: Math.trunc(this.parentChildSpacing), sibling: Math.trunc(this.siblingSpacing) };
     const arrange = arrangements[this.branchOptimizer] ?? hanger(4);

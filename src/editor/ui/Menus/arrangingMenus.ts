@@ -19,6 +19,9 @@ const alignments = [
   [ALIGN_TOP, ALIGN_MIDDLE, ALIGN_BOTTOM],
 ];
 
+/** Whoever has put branches into another order wants them to stay so. */
+const tree = { edgeRouting: false, allTrees: true, keepsOrder: true };
+
 /** The automatic layouts by their names, in the groups in which menus show them. */
 export const layoutGroups: Record<string, LayoutDescription>[] = [
   {
@@ -32,12 +35,12 @@ export const layoutGroups: Record<string, LayoutDescription>[] = [
     },
   },
   {
-    horizontalTree: { layout: 'qzCompactTreeLayout', config: { horizontal: true, edgeRouting: false, allTrees: true } },
-    verticalTree: { layout: 'qzCompactTreeLayout', config: { horizontal: false, edgeRouting: false, allTrees: true } },
+    horizontalTree: { layout: 'qzCompactTreeLayout', config: { ...tree, horizontal: true } },
+    verticalTree: { layout: 'qzCompactTreeLayout', config: { ...tree, horizontal: false } },
     orgChart: {
       layout: 'qzOrgChartLayout',
       // Arrowheads need half of the space between neighbours.
-      config: { branchOptimizer: 7, parentChildSpacing: 40, siblingSpacing: 30 },
+      config: { branchOptimizer: 7, parentChildSpacing: 40, siblingSpacing: 30, keepsOrder: true },
     },
     radialTree: { layout: 'qzRadialTreeLayout', config: { autoRadius: true, allTrees: true } },
   },
