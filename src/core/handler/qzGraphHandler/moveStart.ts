@@ -120,10 +120,13 @@ const moveStart = feature<qzGraphHandler>()({
     return this.allCells?.has(cell) === true;
   },
 
-  /** True for a cell that the release will take out of its parent, where it still lies while it is dragged. */
+  /**
+   * True for a cell that the release will take out of its parent, where it still lies while it is dragged. What a dragged
+   * cell holds goes with it.
+   */
   isCellLeaving(cell: qzCell): boolean {
     const isBound = this.target === null ? !this.leaving : cell.parent === this.target;
-    return !isBound && this.isCellMoving(cell);
+    return !isBound && this.isCellMoving(cell) && !(cell.parent && this.isCellMoving(cell.parent));
   },
 });
 

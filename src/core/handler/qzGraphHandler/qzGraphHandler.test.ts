@@ -206,6 +206,14 @@ test.each([false, true])('a group is aligned with what lies beside it, selected 
   expect(place(group)).toEqual([100, 104]);
 });
 
+test('what a dragged cell holds does not leave it on the way into a container', () => {
+  addVertex(graph, [200, 300, 200, 80], 'shape=swimlane;startSize=0;');
+  const part = addVertex(graph, [10, 10, 20, 20], '', a);
+  press(140, 120);
+  moveTo(300, 340);
+  expect([a, part].map(cell => graph.graphHandler.isCellLeaving(cell))).toEqual([true, false]);
+});
+
 test('a cell that is dropped no longer counts as leaving once it has come into the container', () => {
   const group = addVertex(graph, [200, 300, 200, 80], 'shape=swimlane;startSize=0;');
   const seen: [qzCell | null, boolean][] = [];
