@@ -211,12 +211,15 @@ test('a label moves along its edge to where it covers nothing', () => {
   }
 });
 
-test('branches that run together at first have their labels where they are apart', () => {
-  const { AB, AC } = draw(graph, 'AB AC');
+test.each([
+  ['at first', 'AB AC', -0.8],
+  ['at their end', 'BA CA', 0.8],
+])('branches that run together %s have their labels where they are apart', (_where, edges, x) => {
+  const cells = draw(graph, edges);
   const model = graph.getModel();
-  for (const edge of [AB, AC]) {
+  for (const edge of edges.split(' ').map(name => cells[name])) {
     model.setValue(edge, edge.id);
-    model.setGeometry(edge, Object.assign(edge.geometry!.clone(), { x: -0.8 }));
+    model.setGeometry(edge, Object.assign(edge.geometry!.clone(), { x }));
   }
   const steps = [qzHierarchicalLayout, qzLooseEdgesLayout, qzBranchLabelsLayout].map(Layout => new Layout(graph));
   new qzCompositeLayout(graph, steps).execute(graph.getDefaultParent());

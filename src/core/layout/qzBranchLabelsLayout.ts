@@ -8,8 +8,8 @@ import { showArrangedInSteps } from './showArranged';
 const MAX_EDGES = 1000;
 
 /**
- * For the end of an automatic layout: branches that run together at first have their labels where they are apart. These
- * would lie on each other there, and nobody would know which branch they belong to.
+ * For the end of an automatic layout: branches that run together at first, or at their end, have their labels where they are
+ * apart. These would lie on each other there, and nobody would know which branch they belong to.
  */
 export class qzBranchLabelsLayout extends qzEdgeLabelLayout {
   override execute(parent: qzCell): void {
@@ -32,9 +32,11 @@ export class qzBranchLabelsLayout extends qzEdgeLabelLayout {
     );
   }
 
-  /** The edges that leave the same vertex. */
+  /** The edges that leave the same vertex, or lead to the same one. */
   private getSiblings(edge: qzCell): qzCell[] {
-    return edge.source?.edges?.filter(other => other !== edge && other.source === edge.source) ?? [];
+    const leaving = edge.source?.edges?.filter(other => other.source === edge.source) ?? [];
+    const arriving = edge.target?.edges?.filter(other => other.target === edge.target) ?? [];
+    return [...leaving, ...arriving].filter(other => other !== edge);
   }
 
   protected override getOtherLines(edge: qzCell): qzRectangle[] {
