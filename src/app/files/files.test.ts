@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { qzCell } from '../../core/model/qzCell';
+import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
 import { RenamePage } from '../../editor/pages/pageChanges';
 import { openWindow, type TestWindow } from '../../editor/ui/openWindow.testing';
@@ -262,6 +263,79 @@ describe('merging what others wrote', () => {
     expect(shown()).toEqual(['ellipse;html=1;fillColor=red;', 'A', link, 0, 120]);
     for (let i = 0; i < 3; i++) win.ui.redo();
     expect(shown()).toEqual(['ellipse;html=1;fontStyle=1;fillColor=red;', 'mine', link, 30, 120]);
+  });
+
+  const boxXml = (label: string, style: string, x = 0, width = 80): string =>
+    `<qzCell id="2" value="${label.replaceAll('<', '&lt;')}" style="html=1;${style}" vertex="1" parent="1">` +
+    `<qzGeometry x="${x}" width="${width}" height="40" as="geometry"/></qzCell>`;
+  const shownBox = (): unknown[] => {
+    const { style, value, geometry } = cell('2');
+    return [value, style!.replace('html=1;', ''), geometry!.x, geometry!.width];
+  };
+
+  it.for([
+    {
+      what: 'italic, where others made it bold',
+      edits: ['italic'],
+      theirs: boxXml('<i>A</i>', 'fontStyle=1;'),
+      merged: ['<span>A</span>', 'fontStyle=3;', 0, 80],
+      undone: [['<i>A</i>', 'fontStyle=1;', 0, 80]],
+    },
+    {
+      what: 'italic and upright again, where others wrote',
+      edits: ['italic', 'upright'],
+      theirs: boxXml('<i>B</i>', ''),
+      merged: ['<span>B</span>', 'fontStyle=0;', 0, 80],
+      undone: [
+        ['<span>B</span>', 'fontStyle=2;', 0, 80],
+        ['<i>B</i>', '', 0, 80],
+      ],
+    },
+    {
+      what: 'another colour and dashed, where others chose one as well',
+      edits: ['red', 'dashed'],
+      theirs: boxXml('<i>A</i>', 'fillColor=blue;opacity=50;'),
+      merged: ['<i>A</i>', 'fillColor=red;dashed=1;opacity=50;', 0, 80],
+      undone: [
+        ['<i>A</i>', 'fillColor=blue;dashed=1;opacity=50;', 0, 80],
+        ['<i>A</i>', 'fillColor=blue;opacity=50;', 0, 80],
+      ],
+    },
+    {
+      what: 'wider and elsewhere, where others moved it',
+      edits: ['wider', 'moved'],
+      theirs: boxXml('<i>A</i>', '', 200),
+      merged: ['<i>A</i>', '', 30, 120],
+      undone: [
+        ['<i>A</i>', '', 200, 120],
+        ['<i>A</i>', '', 200, 80],
+      ],
+    },
+  ])('leads by undo from a box that the user made $what, to theirs', async ({ edits, theirs, merged, undone }) => {
+    const { graph, ui } = win;
+    const change: Record<string, () => void> = {
+      italic: () => graph.formatCells([cell('2')], { fontStyle: 2 }),
+      upright: () => graph.toggleFontStyle(2, [cell('2')]),
+      red: () => graph.setCellStyles('fillColor', 'red', [cell('2')]),
+      dashed: () => graph.setCellStyles('dashed', 1, [cell('2')]),
+      wider: () => graph.resizeCell(cell('2'), new qzRectangle(0, 0, 120, 40)),
+      moved: () => graph.moveCells([cell('2')], 30, 0),
+    };
+    open(fileXml(pageXml('p1', boxXml('<i>A</i>', ''))));
+    for (const edit of edits) change[edit]();
+    MemoryFile.stored = fileXml(pageXml('p1', theirs));
+    await synchronize();
+    expect(shownBox()).toEqual(merged);
+    const { indexOfNextAdd } = ui.editor.undoManager;
+    for (const state of undone) {
+      ui.undo();
+      expect(shownBox()).toEqual(state);
+    }
+    // Nobody has to press the key where nothing would happen
+    ui.undo();
+    expect([shownBox(), ui.editor.undoManager.canUndo()]).toEqual([undone.at(-1), false]);
+    while (ui.editor.undoManager.canRedo()) ui.redo();
+    expect([shownBox(), ui.editor.undoManager.indexOfNextAdd]).toEqual([merged, indexOfNextAdd]);
   });
 
   it('leaves a shape where the user has put it, and shows by undo where others have', async () => {

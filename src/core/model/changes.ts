@@ -1,4 +1,5 @@
 import type { Change } from '../util/qzUndoableEdit';
+import { qzUtils } from '../util/qzUtils';
 import { connect, disconnect, returnEdge } from './connections';
 import type { qzCell } from './qzCell';
 import type { qzGeometry } from './qzGeometry';
@@ -105,6 +106,11 @@ export class qzValueChange implements Change {
     this.value = this.previous;
     this.previous = this.model.valueForCellChanged(this.cell, this.value);
   }
+
+  hasEffect(): boolean {
+    const { value } = this.cell;
+    return this.previous !== value && !(qzUtils.isNode(value) && value.isEqualNode(this.previous));
+  }
 }
 
 export class qzStyleChange implements Change {
@@ -124,6 +130,10 @@ export class qzStyleChange implements Change {
     this.previous = this.cell.getStyle();
     this.cell.setStyle(this.style);
   }
+
+  hasEffect(): boolean {
+    return this.previous !== this.cell.getStyle();
+  }
 }
 
 export class qzGeometryChange implements Change {
@@ -142,6 +152,10 @@ export class qzGeometryChange implements Change {
     this.geometry = this.previous;
     this.previous = this.cell.getGeometry();
     this.cell.setGeometry(this.geometry);
+  }
+
+  hasEffect(): boolean {
+    return this.previous !== this.cell.geometry && !this.previous?.equals(this.cell.geometry);
   }
 }
 

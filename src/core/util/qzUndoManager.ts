@@ -39,11 +39,14 @@ export class qzUndoManager extends qzEventSource {
     if (!this.canUndo()) return;
     const edit = this.history[--this.indexOfNextAdd];
     if (this.looks.delete(edit)) this.history.splice(this.indexOfNextAdd, 1);
+    const hasEffect = edit.hasEffect();
     try {
       edit.undo();
     } finally {
       this.fireEvent(new qzEventObject(qzEvent.UNDO, 'edit', edit));
     }
+    // Whoever presses the key wants to see something taken back
+    if (!hasEffect) this.undo();
   }
 
   redo(): void {
@@ -52,11 +55,13 @@ export class qzUndoManager extends qzEventSource {
       this.history.splice(--this.indexOfNextAdd, 1)[0].undo();
     }
     const edit = this.history[this.indexOfNextAdd++];
+    const hasEffect = edit.hasEffect();
     try {
       edit.redo();
     } finally {
       this.fireEvent(new qzEventObject(qzEvent.REDO, 'edit', edit));
     }
+    if (!hasEffect) this.redo();
   }
 
   clear(): void {

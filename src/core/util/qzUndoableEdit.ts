@@ -3,6 +3,8 @@ export interface Change {
   execute(): void;
   undo?(): void;
   redo?(): void;
+  /** False where executing it would leave everything as it is, as after others have done the same. */
+  hasEffect?(): boolean;
 }
 
 /** The changes of one transaction: what a single undo takes back. */
@@ -30,6 +32,11 @@ export class qzUndoableEdit {
 
   isSignificant(): boolean {
     return this.significant;
+  }
+
+  /** Whether undo or redo would change something. Edits of another kind may do without the list of changes. */
+  hasEffect(): boolean {
+    return this.isEmpty() || this.changes.some(change => change.hasEffect?.() ?? true);
   }
 
   add(change: Change): void {

@@ -1,44 +1,103 @@
 import type { qzGeometry } from '../../core/model/qzGeometry';
 import { qzUtils } from '../../core/util/qzUtils';
+import { formatAlike } from '../graph/labels/sharedFormats';
+import { cellStyleGroups, cellStyles } from '../graph/styles/styleKeys';
+import { getNamedValue } from '../graph/styles/theme';
 
 /**
  * What comes out when two people have changed the same thing of one cell, each in another respect: one its colour, the other
- * its font. Where both have changed the same in different ways, the result is null, or has the own one if `keepsOwn` is set.
+ * its font.
  */
 
-type Fields = Map<string, string>;
+/** Which version stays where both have changed the same in different ways: the own one, unless something else is said. */
+export interface Preference<T> {
+  prefersTheirs?: boolean;
+  /**
+   * The state from which an undo leads to the own one. What this undo is about becomes what it was, also where others have
+   * done the same as the user. All else stays as they have it.
+   */
+  undone?: T;
+}
 
-function combineFields(base: Fields, own: Fields, theirs: Fields, keepsOwn: boolean): Fields | null {
-  const result = new Map(own);
-  for (const name of new Set([...base.keys(), ...theirs.keys()])) {
+type Fields = Map<string, string>;
+type Field = string | undefined;
+
+interface Rules {
+  /** Combines what both have changed of a field; null where only one of them can stay. */
+  combine?(name: string, before: Field, mine: Field, other: Field): string | null;
+  /** Fields that were chosen to suit each other: where only one can stay, so do all of the same group. */
+  getGroup(name: string): string;
+}
+
+function combineFields(
+  [base, own, theirs]: Fields[],
+  { prefersTheirs, undone }: Preference<Fields>,
+  { combine, getGroup }: Rules,
+): Fields {
+  const isUndone = (name: string): boolean => !!undone && undone.get(name) !== own.get(name);
+  const combineField = (name: string): Field | null => {
     const [before, mine, other] = [base.get(name), own.get(name), theirs.get(name)];
-    if (other === before || other === mine) continue;
-    if (mine !== before) {
-      if (keepsOwn) continue;
-      return null;
-    }
-    if (other === undefined) result.delete(name);
-    else result.set(name, other);
+    if (other === before || other === mine) return mine;
+    if (isUndone(name) && other === undone!.get(name)) return mine;
+    return mine === before ? other : (combine?.(name, before, mine, other) ?? null);
+  };
+  const names = new Set([...own.keys(), ...base.keys(), ...theirs.keys()]);
+  const combined = Array.from(names, (name): [string, Field | null] => [name, combineField(name)]);
+  const contested = new Set(combined.filter(([, field]) => field === null).map(([name]) => getGroup(name)));
+  const kept = new Set(undone ? [...names].filter(isUndone).map(getGroup) : prefersTheirs ? [] : contested);
+  const result: Fields = new Map();
+  for (const [name, both] of combined) {
+    const group = getGroup(name);
+    const field = contested.has(group) ? (kept.has(group) ? own : theirs).get(name) : both;
+    if (field != null) result.set(name, field);
   }
   return result;
 }
 
-/** The name of a shape, which stands before all keys, has an empty one. */
+/** The name of a style, which stands before all keys, has an empty one. */
+const NAME = '';
+
 function readStyle(style: string | null): Fields {
   const parts = (style ?? '').split(';').filter(part => part !== '');
-  return new Map(parts.map((part, i) => [i === 0 && !part.includes('=') ? '' : part.split('=', 1)[0], part]));
+  return new Map(parts.map((part, i) => [i === 0 && !part.includes('=') ? NAME : part.split('=', 1)[0], part]));
+}
+
+/** What isn't about colours, texts and lines makes up the shape. */
+const styleGroups = new Map([
+  ...cellStyles.map((key): [string, string] => [key, key]),
+  ...cellStyleGroups.flatMap(keys => keys.map((key): [string, string] => [key, keys[0]])),
+]);
+const getStyleGroup = (key: string): string => styleGroups.get(key) ?? 'shape';
+
+/** What the styles that a cell names say about its font. */
+const getNamedFontStyle = (style: Fields): number =>
+  Math.max(0, ...[...style.values()].map(part => Number(getNamedValue(part, 'fontStyle') ?? 0)));
+
+/** Bold, italic and the like share a number, but each is a respect of its own. */
+function combineFontFlags([base, own, theirs, undone]: number[]): number {
+  const both = base ^ ((own ^ base) | (theirs ^ base));
+  const takenBack = (own ^ undone) & ~(theirs ^ undone);
+  return (both & ~takenBack) | (own & takenBack);
 }
 
 export function combineStyles(
   base: string | null,
   own: string | null,
   theirs: string | null,
-  keepsOwn = false,
+  { prefersTheirs, undone = own }: Preference<string | null> = {},
 ): string | null {
-  if (own === base) return theirs;
-  const fields = combineFields(readStyle(base), readStyle(own), readStyle(theirs), keepsOwn);
-  if (!fields) return null;
-  const isName = ([key]: [string, string]): number => Number(key === '');
+  if (own === base && undone === own) return theirs;
+  if (theirs === base || theirs === own) return own;
+  const versions = [base, own, theirs, undone].map(readStyle);
+  const preference = undone === own ? { prefersTheirs } : { undone: versions[3] };
+  const fields = combineFields(versions, preference, { getGroup: getStyleGroup });
+  if (versions.some(version => version.has('fontStyle'))) {
+    const usual = getNamedFontStyle(versions[0]);
+    const flags = combineFontFlags(versions.map(version => Number(version.get('fontStyle')?.split('=')[1] ?? usual)));
+    if (flags === usual && !versions[1].has('fontStyle')) fields.delete('fontStyle');
+    else fields.set('fontStyle', `fontStyle=${flags}`);
+  }
+  const isName = ([key]: [string, string]): number => Number(key === NAME);
   const parts = [...fields].sort((a, b) => isName(b) - isName(a));
   return parts.map(([, part]) => `${part};`).join('');
 }
@@ -54,10 +113,24 @@ function readValue(value: unknown): Fields {
   return new Map([...attributes, [CONTENT, value.nodeName + value.innerHTML]]);
 }
 
+/** A text stays where the user has emptied the label, and has the format that one gave it while the other wrote. */
+function combineLabels(before = '', mine = '', other = ''): string | null {
+  if (mine === '') return other;
+  return formatAlike(before, mine, other) ?? formatAlike(before, other, mine);
+}
+
 /** Values are texts, or elements that have further data of the cell, such as its link. */
-export function combineValues(base: unknown, own: unknown, theirs: unknown, keepsOwn = false): unknown {
-  const fields = combineFields(readValue(base), readValue(own), readValue(theirs), keepsOwn);
-  if (!fields) return null;
+export function combineValues(
+  base: unknown,
+  own: unknown,
+  theirs: unknown,
+  { prefersTheirs, undone }: Preference<unknown> = {},
+): unknown {
+  const preference = undone === undefined ? { prefersTheirs } : { undone: readValue(undone) };
+  const fields = combineFields([base, own, theirs].map(readValue), preference, {
+    combine: (name, ...fields) => (name === 'label' ? combineLabels(...fields) : null),
+    getGroup: name => name,
+  });
   const content = fields.get(CONTENT);
   if (content === undefined) return fields.get('label') ?? null;
   const origin = [own, theirs].find(value => readValue(value).get(CONTENT) === content) as Element;
@@ -86,15 +159,15 @@ export function combineGeometries(
   base: qzGeometry,
   own: qzGeometry,
   theirs: qzGeometry,
-  keepsOwn = false,
-): qzGeometry | null {
+  { prefersTheirs, undone }: Preference<qzGeometry> = {},
+): qzGeometry {
   let result = own;
   for (const aspect of aspects) {
     if (isAlike(theirs, base, aspect) || isAlike(theirs, own, aspect)) continue;
-    if (!isAlike(own, base, aspect)) {
-      if (keepsOwn) continue;
-      return null;
-    }
+    const isUndone = !!undone && !isAlike(undone, own, aspect);
+    if (isUndone && isAlike(undone, theirs, aspect)) continue;
+    const isPreferred = undone ? !isUndone : prefersTheirs;
+    if (!isPreferred && !isAlike(own, base, aspect)) continue;
     if (result === own) result = own.clone();
     for (const name of aspect) Object.assign(result, { [name]: theirs[name] });
   }

@@ -1,18 +1,11 @@
 import { extend, feature } from '../../../core/compose';
-import {
-  qzChildChange,
-  qzGeometryChange,
-  qzStyleChange,
-  qzTerminalChange,
-  qzValueChange,
-} from '../../../core/model/changes';
+import { qzGeometryChange, qzStyleChange, qzValueChange } from '../../../core/model/changes';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { getInnerOrigin } from '../../../core/model/qzGraphModel/edgeParents';
-import { qzResources } from '../../../core/util/qzResources';
 import type { Change } from '../../../core/util/qzUndoableEdit';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { combineGeometries, combineStyles, combineValues } from '../../../editor/diff/combineChanges';
+import { combineGeometries, combineStyles, combineValues, type Preference } from '../../../editor/diff/combineChanges';
 import type { CellPlace } from '../../../editor/diff/diffCells';
 import { readGeometry, writeGeometry } from '../../../editor/diff/geometryText';
 import { getValue } from '../../../editor/diff/patchCells';
@@ -25,7 +18,6 @@ import {
   type PagePatch,
 } from '../../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../../editor/pages';
-import { recordEdit } from '../../../editor/pages/editPage';
 import { CorvaneFile } from './CorvaneFile';
 
 type Cells = IdMap<CellPlace>;
@@ -41,22 +33,33 @@ interface ChangedPage {
 
 const isElement = (value: unknown): value is Element => qzUtils.isNode(value);
 
-/** Both have changed the same cell in different respects: the patch brings what comes out. */
-function combineLooks(before: qzCell, theirs: CellChange, own: CellChange): void {
-  const isWritten = 'value' in own || 'xmlValue' in own;
+const writeValue = (value: unknown): CellChange =>
+  isElement(value) ? { xmlValue: qzUtils.getXml(value) } : { value: value ?? null };
+
+/**
+ * Both have changed the same cell: the patch brings what comes out. Returns what others have made of it where only one
+ * version can stay, which is the user's.
+ */
+function combineLooks(before: qzCell, theirs: CellChange, own: CellChange): CellChange {
+  const other: CellChange = {};
+  const ownValue = getValue(own);
   const theirValue = getValue(theirs);
-  if (isWritten && theirValue !== undefined) {
-    const value = combineValues(before.value, getValue(own), theirValue);
-    if (value !== null) {
-      for (const change of [own, theirs]) for (const name of ['value', 'xmlValue']) delete change[name];
-      Object.assign(theirs, isElement(value) ? { xmlValue: qzUtils.getXml(value) } : { value });
-    }
+  if (ownValue !== undefined && theirValue !== undefined) {
+    const [present, next] = [false, true].map(prefersTheirs =>
+      writeValue(combineValues(before.value, ownValue, theirValue, { prefersTheirs })),
+    );
+    for (const change of [own, theirs]) for (const name of ['value', 'xmlValue']) delete change[name];
+    Object.assign(theirs, present);
+    if (present.value !== next.value || present.xmlValue !== next.xmlValue) Object.assign(other, next);
   }
-  if (own.style == null || theirs.style == null) return;
-  const style = combineStyles(before.style, String(own.style), String(theirs.style));
-  if (style === null) return;
-  theirs.style = style;
-  delete own.style;
+  if (own.style != null && theirs.style != null) {
+    const styles: [string | null, string, string] = [before.style, String(own.style), String(theirs.style)];
+    const style = combineStyles(...styles, { prefersTheirs: true });
+    theirs.style = combineStyles(...styles);
+    delete own.style;
+    if (style !== theirs.style) other.style = style;
+  }
+  return other;
 }
 
 /** Layouts and contents decide about the places of lanes and rows and about the sizes of containers, not users. */
@@ -80,11 +83,17 @@ function takeOtherPlace(cell: qzCell, before: qzCell, theirs: CellChange, own: C
   if (own.geometry != null && theirs.geometry != null) {
     const isInSameCell = own.parent === theirs.parent;
     const geometry = readGeometry(theirs.geometry);
-    const combined = isInSameCell ? combineGeometries(before.geometry!, cell.geometry!, geometry) : null;
-    if (combined) theirs.geometry = writeGeometry(combined);
-    else if (isPlacedByHand(cell, before, geometry)) {
+    const isPlaced = isPlacedByHand(cell, before, geometry);
+    const [combined, next] = [false, true].map(prefersTheirs =>
+      combineGeometries(before.geometry!, cell.geometry!, geometry, { prefersTheirs }),
+    );
+    if (isInSameCell && (isPlaced || combined.equals(next))) {
+      if (!combined.equals(next)) other.geometry = next.equals(geometry) ? theirs.geometry : writeGeometry(next);
+      if (combined.equals(cell.geometry)) delete theirs.geometry;
+      else theirs.geometry = writeGeometry(combined);
+    } else if (isPlaced) {
       names.push('parent', 'previous', 'geometry');
-      if (!isInSameCell) other.parent = before.parent!.getId()!;
+      other.parent = before.parent!.getId()!;
     } else if (theirs.parent === undefined && !isInSameCell) {
       const [from, to] = [getInnerOrigin(before.parent), getInnerOrigin(cell.parent)];
       geometry.translate(from.x - to.x, from.y - to.y);
@@ -98,13 +107,13 @@ function takeOtherPlace(cell: qzCell, before: qzCell, theirs: CellChange, own: C
   return other;
 }
 
-type Combine<T> = (base: T, own: T, theirs: T, keepsOwn: boolean) => T | null;
+type Combine<T> = (base: T, own: T, theirs: T, preference?: Preference<T>) => T;
 
-/** Gives both states of a change what others have made of the first one, but for what the change itself is about. */
-function bringInto<T>(combine: Combine<T>, [former, theirs]: [T, T], [present, next]: [T, T]): [T, T] {
-  const result = combine(former, present, theirs, true)!;
-  return [result, combine(present, next, result, true)!];
-}
+/** Gives both states of a change what others have made of the first version. */
+const bringInto = <T>(combine: Combine<T>, [former, theirs]: [T, T], [present, next]: [T, T]): [T, T] => [
+  combine(former, present, theirs),
+  combine(former, next, theirs, { undone: present }),
+];
 
 /** The changes are all of one cell. */
 function bringIntoChanges(changes: Change[], before: qzCell, theirs: CellChange): void {
@@ -166,53 +175,27 @@ const combining = feature<CorvaneFile>()({
 
   /**
    * To be called before a patch of others is applied: what they and this user have changed of the same cells is combined.
-   * Returns by page where they have put cells that stay at the places of this user.
+   * Returns by page what they have made of cells where only one version can stay, which is that of this user.
    */
   combineChanges(patch: PagePatch, own: PagePatch | null): IdMap<IdMap<CellChange>> {
-    const otherPlaces = idMap<IdMap<CellChange>>();
+    const otherVersions = idMap<IdMap<CellChange>>();
     const pages = this.findChangedPages(patch);
     this.bringIntoHistory(pages);
     for (const { id: pageId, former, present, theirs } of pages) {
       const ownCells = own?.[DIFF_UPDATE]?.[pageId]?.cells?.[DIFF_UPDATE] ?? {};
-      const places = idMap<CellChange>();
+      const versions = idMap<CellChange>();
       for (const [id, change] of Object.entries(theirs)) {
         const [before, cell] = [former[id]?.cell, present[id]?.cell];
         if (!before || !cell || !ownCells[id]) continue;
-        combineLooks(before, change, ownCells[id]);
-        const other = takeOtherPlace(cell, before, change, ownCells[id]);
-        if (!isEmpty(other)) places[id] = other;
+        const other = {
+          ...combineLooks(before, change, ownCells[id]),
+          ...takeOtherPlace(cell, before, change, ownCells[id]),
+        };
+        if (!isEmpty(other)) versions[id] = other;
       }
-      if (!isEmpty(places)) otherPlaces[pageId] = places;
+      if (!isEmpty(versions)) otherVersions[pageId] = versions;
     }
-    return otherPlaces;
-  },
-
-  /** Undo shows where others have put the cells that this user has moved or connected as well. */
-  recordOtherPlaces(places: IdMap<IdMap<CellChange>>): void {
-    const { ui } = this;
-    const { model } = ui.editor.graph;
-    for (const [pageId, cells] of Object.entries(places)) {
-      const page = ui.getPageById(pageId);
-      if (!page) continue;
-      const present = this.findCellsOf(page);
-      const changes = Object.entries(cells).flatMap(([id, { parent, geometry, ...ends }]) => {
-        const cell = present[id]?.cell;
-        const steps: Change[] = [];
-        if (!cell) return steps;
-        const container = parent === undefined ? null : present[parent]?.cell;
-        if (container) steps.push(new qzChildChange(model, container, cell, container.children?.length));
-        if (geometry != null) steps.push(new qzGeometryChange(model, cell, readGeometry(geometry)));
-        for (const name of ['source', 'target'] as const) {
-          const end = present[ends[name] ?? '']?.cell;
-          // They may have deleted the shape at which it ended.
-          if (end) steps.push(new qzTerminalChange(model, cell, end, name === 'source'));
-        }
-        return steps;
-      });
-      if (!changes.length) continue;
-      recordEdit(ui, page, changes);
-      this.notice = qzResources.get('sameCellsChanged');
-    }
+    return otherVersions;
   },
 });
 

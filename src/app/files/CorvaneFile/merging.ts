@@ -123,20 +123,25 @@ const merging = feature<CorvaneFile>()({
       return false;
     }
     // What the user had removed and the version has again comes by a step that undo takes back.
-    const isEdit = file.isPutBack;
+    this.takeOver(patches, pages, file.isPutBack, immediate);
+    this.shadowData = file.shadowData ?? file.getData();
+    return true;
+  },
+
+  /** Brings patches into the open document that lead from the shadow pages to these. */
+  takeOver(patches: PagePatch[], pages: DiagramPage[], isEdit = false, immediate?: boolean): void {
+    const { sync } = this;
     this.restoreRemovedPages(patches, isEdit ? [] : pages);
     const own = this.isModified() ? this.diffOwnChanges() : null;
     const resolver = CorvaneFile.LAST_WRITE_WINS ? own : null;
     this.restoreRemovedCells(patches[0], own, pages);
     if (!isEdit) this.takeBackInsertedCells(patches[0]);
-    const otherPlaces = isEdit || this.isRealtime() ? {} : this.combineChanges(patches[0], resolver);
+    const otherVersions = isEdit || this.isRealtime() ? {} : this.combineChanges(patches[0], resolver);
     this.setShadowPages(pages);
-    this.shadowData = file.shadowData ?? file.getData();
     const patch = sync?.patchRealtime(patches, resolver, null, immediate);
     const all = patch && !this.ignorePatches([patch]) ? [...patches, patch] : patches;
     this.patch(all, resolver, isEdit, immediate);
-    this.recordOtherPlaces(otherPlaces);
-    return true;
+    this.recordOtherVersions(otherVersions);
   },
 
   /** What the user changed since the document was last read, written or merged. */

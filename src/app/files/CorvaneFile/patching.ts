@@ -47,7 +47,7 @@ const patching = feature<CorvaneFile>()({
     // Later, it would be taken for a change by others
     graph.cellEditor.keepText();
     if (resolver && !undoable && !this.isRealtime()) {
-      this.recordOtherVersions(patches, resolver);
+      this.recordOtherNames(patches, resolver);
       this.removeChangedCells(patches, resolver);
     }
     const stopFollowing = followEditedCell(graph);

@@ -4,7 +4,7 @@ import type { PagePatch } from '../../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../../editor/pages';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi';
-import { CorvaneFile } from '../../files/CorvaneFile/CorvaneFile';
+import type { CorvaneFile } from '../../files/CorvaneFile/CorvaneFile';
 import type { Failure, Success } from '../../files/fileTypes';
 import { isPagePatch } from '../messages';
 import { CorvaneFileSync } from './CorvaneFileSync';
@@ -172,15 +172,16 @@ const catchingUp = feature<CorvaneFileSync>()({
     const { file, ui } = this;
     this.sendLocalChanges();
     const pages = ui.clonePages(file.getShadowPages());
-    const own = file.isModified() && !file.isRealtime() ? ui.diffPages(pages, ui.pages) : null;
     const pending = file.isRealtime() ? ui.diffPages(pages, file.ownPages) : null;
     const stored = ui.applyPatches(pages, patches);
     if (checksum !== null && ui.getHashValueForPages(stored) !== checksum) return false;
+    if (!file.isRealtime()) {
+      file.takeOver([ui.diffPages(file.getShadowPages(), stored)], stored);
+      return true;
+    }
     file.restoreRemovedPages(patches);
     file.setShadowPages(stored);
-    if (!this.patchRealtime(patches, null, pending, immediate)) {
-      file.patch(patches, CorvaneFile.LAST_WRITE_WINS ? own : null);
-    }
+    this.patchRealtime(patches, null, pending, immediate);
     return true;
   },
 

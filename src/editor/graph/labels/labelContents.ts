@@ -25,6 +25,20 @@ export const parseLabel = (markup: string): HTMLElement => {
   return element;
 };
 
+/** Gives an element another tag. */
+export function replaceElement(element: Element, tagName = 'span'): HTMLElement {
+  const replacement = element.ownerDocument.createElement(tagName);
+  for (const { name, value } of [...element.attributes].reverse()) replacement.setAttribute(name, value);
+  replacement.innerHTML = element.innerHTML;
+  element.replaceWith(replacement);
+  return replacement;
+}
+
+/** What is inside comes first: a visitor that replaces an element takes along what it has become. */
+export function visitElements(content: HTMLElement, visitor: (element: HTMLElement) => void, tagName = '*'): void {
+  for (const element of [...content.querySelectorAll<HTMLElement>(tagName)].reverse()) visitor(element);
+}
+
 /** Reading and changing what is inside labels: their plain text and the elements of their markup. */
 const labelContents = feature<Graph>()({
   /** True for a label that is markup, not only one that wraps. */
@@ -60,8 +74,7 @@ const labelContents = feature<Graph>()({
         const label = this.isMarkupLabel(cell) ? this.convertValueToString(cell) : '';
         if (label === '') continue;
         const content = parseLabel(label);
-        // What is inside comes first: a visitor that replaces an element takes along what it has become.
-        for (const element of [...content.querySelectorAll<HTMLElement>(tagName ?? '*')].reverse()) visitor(element);
+        visitElements(content, visitor, tagName ?? undefined);
         if (content.innerHTML !== label) this.cellLabelChanged(cell, content.innerHTML);
       }
     });
@@ -69,11 +82,7 @@ const labelContents = feature<Graph>()({
 
   /** Gives an element another tag, by default "span". */
   replaceElement(element: Element, tagName = 'span'): HTMLElement {
-    const replacement = element.ownerDocument.createElement(tagName);
-    for (const { name, value } of [...element.attributes].reverse()) replacement.setAttribute(name, value);
-    replacement.innerHTML = element.innerHTML;
-    element.replaceWith(replacement);
-    return replacement;
+    return replaceElement(element, tagName);
   },
 
   /** Makes a markup label a plain one and says whether it was one. Optionally its font settings go too. */

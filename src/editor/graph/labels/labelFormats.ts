@@ -6,6 +6,7 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import { Graph } from '../Graph';
 import { alignmentStyles, textStyles } from '../styles/styleKeys';
 import { clearFontFlag, createFlagSearch, fontFlags, formats, type LabelFormat } from './elementFormats';
+import { clearElement, FORMATTED } from './sharedFormats';
 import { readLook, type TextLook, ValueCount } from './textLook';
 
 /** What labels look like whose styles don't say. */
@@ -26,9 +27,6 @@ const tableKeys = [
   ...alignmentStyles,
   ...['labelBackgroundColor', 'labelBorderColor', 'textDirection', 'whiteSpace', 'html'],
 ];
-
-/** Elements that do more than break lines. */
-const FORMATTED = /<(?!\/|br\b)/i;
 
 /**
  * Texts can be formatted for the whole label, by the style of its cell, and while they are typed, by elements in the label.
@@ -149,11 +147,7 @@ const labelFormats = feature<Graph>()({
 
   clearElements(cell: qzCell, clear: LabelFormat['clear']): void {
     if (!FORMATTED.test(this.convertValueToString(cell))) return;
-    this.updateLabelElements([cell], element => {
-      const tag = clear(element);
-      if (element.getAttribute('style') === '') element.removeAttribute('style');
-      if (tag) this.replaceElement(element, tag);
-    });
+    this.updateLabelElements([cell], element => clearElement(element, clear));
   },
 });
 

@@ -31,6 +31,10 @@ const styles: [name: string, style: string][] = [
   ['image', 'shape=image;labelBackgroundColor=default;verticalAlign=top;verticalLabelPosition=bottom'],
 ];
 
+/** What a named style says about a key, as a text. */
+export const getNamedValue = (style: string, key: string): string | undefined =>
+  new RegExp(`\\b${key}=([^;]*)`).exec(styles.find(([name]) => name === style)?.[1] ?? '')?.[1];
+
 const createTheme = (): Element => {
   const document = qzUtils.createXmlDocument();
   const theme = document.appendChild(document.createElement('qzStylesheet'));
