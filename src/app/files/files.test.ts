@@ -483,11 +483,12 @@ describe('merging what others wrote', () => {
 
   it('leaves what was drawn around removed cells in its place', async () => {
     const both = cellXml('2', 'A') + cellXml('3', 'B', '1', 200);
-    open(fileXml(pageXml('p1', both + cellXml('5', 'container', '1', 300))));
+    open(fileXml(pageXml('p1', both + cellXml('5', 'container', '1', 300) + edgeXml('8', '2', '2'))));
     win.addEdge(cell('2'), cell('3')).setId('mine');
     win.graph.removeCells([cell('5')]);
-    const theirs = cellXml('5', 'container', '1', 300) + cellXml('6', 'theirs', '5', 20) + edgeXml('7', '2', '5');
-    MemoryFile.stored = fileXml(pageXml('p1', cellXml('2', 'A') + theirs));
+    const theirs = cellXml('5', 'container', '1', 300) + cellXml('6', 'theirs', '5', 20);
+    const lines = edgeXml('7', '2', '5') + edgeXml('8', '2', '5');
+    MemoryFile.stored = fileXml(pageXml('p1', cellXml('2', 'A') + theirs + lines));
     await synchronize();
     saveNow();
     open(MemoryFile.stored);
@@ -495,7 +496,7 @@ describe('merging what others wrote', () => {
     const ends = win.graph.model
       .getDescendants(cell('1'))
       .flatMap(({ edge, geometry }) => (edge ? [geometry!.targetPoint] : []));
-    expect(ends).toMatchObject([{ x: 340 }, { x: 240 }]);
+    expect(ends).toMatchObject([{ x: 340 }, { x: 340 }, { x: 240 }]);
   });
 
   it('keeps a page that the user drew on and others removed', async () => {

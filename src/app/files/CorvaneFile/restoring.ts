@@ -57,7 +57,7 @@ const restoring = feature<CorvaneFile>()({
 
   /**
    * Cells to which others have given a text come back, with what is in them. What others have drawn in or connected to
-   * cells that don't come back stays in its place.
+   * cells that don't come back stays in its place, and lines that they have led there end where these were.
    */
   restoreRemovedCells(patch: PagePatch, own: PagePatch | null, pages: DiagramPage[]): void {
     const { ui } = this;
@@ -79,6 +79,11 @@ const restoring = feature<CorvaneFile>()({
       const back = written.map(settle);
       const records = [...back, ...(cells[DIFF_INSERT] ?? []).map(({ id }) => settle(id))];
       if (records.length) cells[DIFF_INSERT] = records;
+      for (const [id, change] of Object.entries(cells[DIFF_UPDATE] ?? {})) {
+        const lost = (['source', 'target'] as const).filter(name => gone.has(change[name] ?? ''));
+        if (lost.length && !gone.has(id)) change.geometry = settle(id).geometry;
+        for (const name of lost) change[name] = '';
+      }
       this.takeBackCells(ui.getPageById(pageId)!, back, known);
       // The edges there lost their ends with the cells.
       cells[DIFF_UPDATE] ??= idMap();
