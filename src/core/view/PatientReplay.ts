@@ -4,10 +4,11 @@ import type { qzGraph } from './qzGraph';
 
 /**
  * An undo, or a redo, of an edit that has only changed cells. The view shows what that will lead to before the history
- * does it: so giving it up leaves the history alone.
+ * does it: so giving it up leaves the history alone. Other work whose changes are mostly known before can be shown the
+ * same way, as an edit that is made again.
  */
 export class PatientReplay extends PatientWork {
-  /** `replay` lets the history do it. */
+  /** `replay` does it, as the history does. */
   constructor(
     graph: qzGraph,
     private readonly edit: qzUndoableEdit,
@@ -25,7 +26,12 @@ export class PatientReplay extends PatientWork {
     } finally {
       this.execute(!undone);
     }
-    this.replay();
+    try {
+      this.replay();
+    } finally {
+      // Nothing has come of it
+      if (this.graph.followedChanges === changes) this.showFormer(changes);
+    }
   }
 
   /** The steps do so wherever they end. */

@@ -89,12 +89,17 @@ export abstract class PatientWork {
     const changes = isResting ? this.revert() : [];
     this.steps.return();
     if (!isResting) return;
-    graph.followedChanges = null;
-    graph.followChanges(changes);
-    graph.view.validate();
+    this.showFormer(changes);
     // What stands for the selection belonged to states that may have gone
     graph.clearSelection();
     graph.setSelectionCells(this.selected);
+  }
+
+  /** Lets the view show the cells as they are without the changes that it has shown ahead. */
+  protected showFormer(changes: Change[]): void {
+    this.graph.followedChanges = null;
+    this.graph.followChanges(changes);
+    this.graph.view.validate();
   }
 
   /** Lets the view show executed changes, of which nobody else knows yet, up to a share of the whole. */

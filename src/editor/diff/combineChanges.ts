@@ -1,5 +1,6 @@
 import type { qzGeometry } from '../../core/model/qzGeometry';
 import { qzUtils } from '../../core/util/qzUtils';
+import { rememberForTexts } from '../../core/util/rememberForTexts';
 import { formatAlike } from '../graph/labels/sharedFormats';
 import { cellStyleGroups, cellStyles } from '../graph/styles/styleKeys';
 import { getNamedValue } from '../graph/styles/theme';
@@ -74,11 +75,28 @@ const getNamedFontStyle = (style: Fields): number =>
   Math.max(0, ...[...style.values()].map(part => Number(getNamedValue(part, 'fontStyle') ?? 0)));
 
 /** Bold, italic and the like share a number, but each is a respect of its own. */
-function combineFontFlags([base, own, theirs, undone]: number[]): number {
+function combineFontFlags([base, own, theirs, undone = own]: number[]): number {
   const both = base ^ ((own ^ base) | (theirs ^ base));
   const takenBack = (own ^ undone) & ~(theirs ^ undone);
   return (both & ~takenBack) | (own & takenBack);
 }
+
+/** Thousands of cells that both have changed share few styles. */
+const combineStyleTexts = rememberForTexts(texts => {
+  const [prefersTheirs, ...versions] = texts.split('\0').map(readStyle);
+  const [base, own, , undone] = versions;
+  const preference = versions.length > 3 ? { undone } : { prefersTheirs: prefersTheirs.size > 0 };
+  const fields = combineFields(versions, preference, { getGroup: getStyleGroup });
+  if (versions.some(version => version.has('fontStyle'))) {
+    const usual = getNamedFontStyle(base);
+    const flags = combineFontFlags(versions.map(version => Number(version.get('fontStyle')?.split('=')[1] ?? usual)));
+    if (flags === usual && !own.has('fontStyle')) fields.delete('fontStyle');
+    else fields.set('fontStyle', `fontStyle=${flags}`);
+  }
+  const isName = ([key]: [string, string]): number => Number(key === NAME);
+  const parts = [...fields].sort((a, b) => isName(b) - isName(a));
+  return parts.map(([, part]) => `${part};`).join('');
+});
 
 export function combineStyles(
   base: string | null,
@@ -88,18 +106,8 @@ export function combineStyles(
 ): string | null {
   if (own === base && undone === own) return theirs;
   if (theirs === base || theirs === own) return own;
-  const versions = [base, own, theirs, undone].map(readStyle);
-  const preference = undone === own ? { prefersTheirs } : { undone: versions[3] };
-  const fields = combineFields(versions, preference, { getGroup: getStyleGroup });
-  if (versions.some(version => version.has('fontStyle'))) {
-    const usual = getNamedFontStyle(versions[0]);
-    const flags = combineFontFlags(versions.map(version => Number(version.get('fontStyle')?.split('=')[1] ?? usual)));
-    if (flags === usual && !versions[1].has('fontStyle')) fields.delete('fontStyle');
-    else fields.set('fontStyle', `fontStyle=${flags}`);
-  }
-  const isName = ([key]: [string, string]): number => Number(key === NAME);
-  const parts = [...fields].sort((a, b) => isName(b) - isName(a));
-  return parts.map(([, part]) => `${part};`).join('');
+  const versions = [base, own, theirs, ...(undone === own ? [] : [undone])];
+  return combineStyleTexts([prefersTheirs ? 'theirs' : '', ...versions.map(version => version ?? '')].join('\0'));
 }
 
 /** Stands for what an element is and holds: cells that have only a text have none. */

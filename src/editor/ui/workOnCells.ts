@@ -70,6 +70,12 @@ export const onSelection = (ui: EditorUi, change: (cells: qzCell[]) => unknown) 
   workOnCells(ui, cells, () => change(cells));
 };
 
+/** Does work that will change cells in known ways, once the view shows them so. */
+export function showExpected(ui: EditorUi, changes: Change[], work: () => void): StepwiseWork {
+  const edit = Object.assign(ui.editor.graph.model.createUndoableEdit(), { changes, undone: true });
+  return new PatientReplay(ui.editor.graph, edit, work);
+}
+
 /** Lets the history take its next step, the same way. */
 export function replayEdit(ui: EditorUi, step: 'undo' | 'redo'): void {
   const { graph, undoManager } = ui.editor;
@@ -163,23 +169,34 @@ class Sequence implements StepwiseWork {
   }
 }
 
-/** Steps that change nothing, and what can be done once they have found out what it needs. */
+/** The share of the whole that is done once a preparation is over. */
+const PREPARED = 0.6;
+
+/**
+ * Steps that change nothing, and what can be done once they have found out what it needs: at once, or by further work in
+ * steps.
+ */
 export class Preparation implements StepwiseWork {
   private isOver = false;
+  private rest: StepwiseWork | null = null;
 
   constructor(
     private readonly steps: Generator<number, void>,
-    private readonly goOn: () => void,
+    private readonly goOn: () => StepwiseWork | null,
     private readonly giveUp: () => void,
   ) {}
 
   advance(): number | null {
+    if (this.rest) {
+      const share = this.rest.advance();
+      return share && PREPARED + (1 - PREPARED) * share;
+    }
     if (this.isOver) return null;
     const share = this.prepare();
-    if (share !== null) return share;
+    if (share !== null) return PREPARED * share;
     this.isOver = true;
-    this.goOn();
-    return null;
+    this.rest = this.goOn();
+    return this.rest && PREPARED;
   }
 
   private prepare(): number | null {
@@ -199,6 +216,7 @@ export class Preparation implements StepwiseWork {
   takeBack(): void {
     this.isOver = true;
     this.steps.return();
+    this.rest?.takeBack();
     this.giveUp();
   }
 }

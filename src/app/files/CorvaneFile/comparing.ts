@@ -1,10 +1,19 @@
 import { extend, feature } from '../../../core/compose';
+import { qzGeometryChange, qzStyleChange, qzValueChange } from '../../../core/model/changes';
+import type { Change } from '../../../core/util/qzUndoableEdit';
 import { finishSteps, type Steps, takePart } from '../../../core/util/steps';
+import { readGeometry } from '../../../editor/diff/geometryText';
 import { isSameStoredPage } from '../../../editor/diff/isSameStoredPage';
 import { DIFF_UPDATE, isEmpty, type PagePatch } from '../../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../../editor/pages';
 import { GivenUp, getRunning } from '../../../editor/ui/LongWork';
-import { beginPatiently, Preparation, workPatiently } from '../../../editor/ui/workOnCells';
+import {
+  beginPatiently,
+  Preparation,
+  type StepwiseWork,
+  showExpected,
+  workPatiently,
+} from '../../../editor/ui/workOnCells';
 import { isVeryLarge } from '../../formats/plainDocument';
 import type { Failure } from '../fileTypes';
 import { CorvaneFile } from './CorvaneFile';
@@ -72,6 +81,31 @@ const comparing = feature<CorvaneFile>()({
     const patch = this.compareVersion(version, former);
     yield 0.6;
     if (!isEmpty(patch)) yield* takePart(this.checkPatchInSteps(patch, pages), 0.6, 1);
+    yield 1;
+  },
+
+  /** What a merge will most likely change on the page on view: what others have changed there, but not this user. */
+  expectChanges(version: CorvaneFile, base?: DiagramPage[] | null): Change[] {
+    const { model } = this.ui.editor.graph;
+    const pageId = this.ui.currentPage?.getId() ?? '';
+    const former = this.ui.getPageById(pageId, base ?? this.getShadowPages());
+    const theirs = this.compareVersion(version, base)[DIFF_UPDATE]?.[pageId]?.cells?.[DIFF_UPDATE];
+    if (!former || !theirs) return [];
+    const places = this.findCellsOf(former);
+    return Object.entries(theirs).flatMap(([id, { geometry, style, ...change }]) => {
+      const [before, cell] = [places[id]?.cell, model.getCell(id)];
+      const changes: Change[] = [];
+      if (!before || !cell) return changes;
+      const isInPlace = change.parent === undefined && cell.parent!.id === before.parent!.id;
+      if (geometry != null && isInPlace && cell.geometry?.equals(before.geometry)) {
+        changes.push(new qzGeometryChange(model, cell, readGeometry(geometry)));
+      }
+      if (style != null && cell.style === before.style) changes.push(new qzStyleChange(model, cell, String(style)));
+      if (typeof change.value === 'string' && cell.value === before.value) {
+        changes.push(new qzValueChange(model, cell, change.value));
+      }
+      return changes;
+    });
   },
 
   /**
@@ -96,10 +130,16 @@ const comparing = feature<CorvaneFile>()({
         return;
       }
       const known = this.getDescriptor();
-      const finish = (): void => {
+      const finish = (): StepwiseWork | null => {
         // Merged after a newer version, it would take back what is new there
-        if (this.getDescriptor() === known) merge(latest);
-        else this.fetchToMerge(merge, error, base);
+        if (this.getDescriptor() !== known) {
+          this.fetchToMerge(merge, error, base);
+          return null;
+        }
+        const changes = this.expectChanges(latest, base);
+        if (changes.length > 0) return showExpected(ui, changes, () => merge(latest));
+        merge(latest);
+        return null;
       };
       const giveUp = (): void => {
         this.inConflictState = true;

@@ -16,12 +16,31 @@ import type { Change } from '../../util/qzUndoableEdit';
 import { differInLook } from '../styleDifferences';
 import { qzGraph } from './qzGraph';
 
+type CellChange = Change & { cell?: qzCell };
+
+/**
+ * What the view has yet to follow when it has shown changes ahead that were only expected: those that haven't come, and
+ * those that nobody has expected.
+ */
+function findUnexpected(expected: CellChange[], modelChanges: CellChange[]): Change[] {
+  const missed: Change[] = [];
+  const met = new Map<qzCell | undefined, Set<unknown>>();
+  for (const change of expected) {
+    if (change.hasEffect?.() === false)
+      met.set(change.cell, (met.get(change.cell) ?? new Set()).add(change.constructor));
+    else missed.push(change);
+  }
+  return [...missed, ...modelChanges.filter(change => !met.get(change.cell)?.has(change.constructor))];
+}
+
 /** Brings the view and the selection in step with the model. */
 const changes = feature<qzGraph>()({
   /** Runs after every transaction, undo and redo. */
   graphModelChanged(modelChanges: Change[]): void {
-    if (this.followedChanges !== modelChanges) this.followChanges(modelChanges);
+    const { followedChanges } = this;
     this.followedChanges = null;
+    if (!followedChanges) this.followChanges(modelChanges);
+    else if (followedChanges !== modelChanges) this.followChanges(findUnexpected(followedChanges, modelChanges));
     this.view.validate();
     this.sizeDidChange();
     this.updateSelection();

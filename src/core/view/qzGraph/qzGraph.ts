@@ -94,7 +94,7 @@ export class qzGraph extends qzEventSource {
   /** Where new cells go; none for the first layer. */
   defaultParent: qzCell | null = null;
 
-  /** Changes that the view follows already, before the model announces them. */
+  /** Changes that the view follows already, before the model announces them, or most of them. */
   followedChanges: Change[] | null = null;
 
   // Behaviour
