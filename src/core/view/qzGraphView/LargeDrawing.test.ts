@@ -1,11 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { showArranged } from '../../layout/showArranged';
+import { qzGeometryChange } from '../../model/changes';
 import type { qzCell } from '../../model/qzCell';
 import { transaction } from '../../model/transaction';
 import { qzPoint } from '../../util/qzPoint';
+import { type Change, qzUndoableEdit } from '../../util/qzUndoableEdit';
 import { qzUtils } from '../../util/qzUtils';
 import { openGraph } from '../openGraph.testing';
 import { PatientEdit } from '../PatientEdit';
+import { PatientReplay } from '../PatientReplay';
 import type { qzGraph } from '../qzGraph';
 
 let graph: qzGraph;
@@ -92,6 +95,31 @@ test('cells stay where they are seen until a layout in steps has found all place
   edit.finish();
   expect(model.getGeometry(cells[0])!.x).toBe(200);
   expect(getPlaces()).toEqual(before.map(x => x + 40));
+});
+
+test('what was expected of work is seen only as far as it has come', () => {
+  const { view, model } = graph;
+  const moved = (index: number, x: number): Change => {
+    const geometry = cells[index].geometry!.clone();
+    geometry.x = x;
+    return new qzGeometryChange(model, cells[index], geometry);
+  };
+  const edit = Object.assign(new qzUndoableEdit(model), { changes: [moved(0, 7), moved(85, 7)], undone: true });
+  const getPlaces = (): unknown[] => {
+    const states = ['v0', 'v41', 'v85'].map(id => view.getState(model.getCell(id))!.x);
+    return [...states, view.getState(model.getCell('edge'))!.absolutePoints!.at(-1)!.x];
+  };
+  const work = (): void =>
+    transaction(model, () => {
+      for (const change of [moved(0, 7), moved(41, 9)]) model.execute(change);
+    });
+  new PatientReplay(graph, edit, work).finish();
+  const shown = getPlaces();
+  expect(shown.slice(0, 3)).toEqual([7, 9, 300]);
+  new PatientReplay(graph, edit, () => {}).finish();
+  expect(getPlaces()).toEqual(shown);
+  graph.refresh();
+  expect(getPlaces()).toEqual(shown);
 });
 
 test('a press close to a line hits it also where the line is too thin to be met', () => {
