@@ -59,6 +59,21 @@ test('leaving the page writes the last changes of a document in the browser', as
   await vi.waitFor(async () => expect(await read(names[0])).toContain('late'));
 });
 
+test('who leaves the page while it is saving, and then stays after all, has everything once', async () => {
+  const [name] = names;
+  app.loadFile(`L${name}`, true);
+  await vi.waitFor(() => expect(getTitle()).toBe(name));
+  const file = app.getCurrentFile();
+  draw('early');
+  const saved = new Promise<void>((resolve, reject) => file.save(false, resolve, reject));
+  draw('late');
+  expect([file.savingFile, app.onBeforeUnload()]).toEqual([true, undefined]);
+  await saved;
+  draw('last');
+  await vi.waitFor(() => expect(file.isModified()).toBe(false), 10_000);
+  expect((await read(name))!.match(/(?<=value=")\w+/g)).toEqual(['early', 'late', 'last']);
+});
+
 test('leaving the page asks about changes that the browser has refused to store', async () => {
   app.loadFile(`L${names[0]}`, true);
   await vi.waitFor(() => expect(getTitle()).toBe(names[0]));

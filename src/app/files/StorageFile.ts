@@ -24,6 +24,8 @@ export class StorageFile extends CorvaneFile {
   isStored = false;
   /** The last write has failed, as it does where the storage is full: the next one mostly will, too. */
   isRefused = false;
+  /** Set while a write waits to see what is stored: it would keep others waiting that come after it. */
+  private takeBackWrite: (() => void) | null = null;
   /** The records of what other windows had to leave behind, which go when the document holds it. */
   private takenRecords: string[] = [];
 
@@ -107,8 +109,11 @@ export class StorageFile extends CorvaneFile {
       leaveChanges(ui, title, this.diffOwnChanges(), this.takenRecords);
     } else {
       this.updateFileData();
-      // The write that is running has an older text, and comes first
-      if (this.savingFile) this.store(this.getData(), ignore, ignore);
+      // The write that is running has an older text
+      this.takeBackWrite?.();
+      // If the page stays after all, this is the version that it knows
+      const finish = (stored: string): void => this.setDescriptor(this.getEtag(stored));
+      if (this.savingFile) this.store(this.getData(), finish, ignore);
       else this.writeFile(title);
     }
     return true;
@@ -204,7 +209,9 @@ export class StorageFile extends CorvaneFile {
       }
     };
     const handle = (cause: unknown): void => {
-      if (cause === 'changed') this.mergeStoredVersion(retry, error);
+      // The text on view is another document's by now, and `saveOnLeaving` has stored this one
+      if (!this.isCurrent()) error?.();
+      else if (cause === 'changed') this.mergeStoredVersion(retry, error);
       else if (cause === 'gone') this.retrySave(giveUp);
       else error?.(cause);
     };
@@ -272,17 +279,23 @@ export class StorageFile extends CorvaneFile {
       transaction.objectStore(infoStore).put(info);
       transaction.objectStore(contentStore).put({ title, data });
       for (const key of takenRecords) transaction.objectStore(leftStore).delete(key);
+      // A page that is being left has no time to wait for the answers
+      transaction.commit();
     };
     const work = (transaction: IDBTransaction): void => {
       if (!isCautious) {
         write(transaction);
-        // A page that is being left has no time to wait for the answers
-        transaction.commit();
         return;
       }
       // Nobody else writes until the transaction has ended
       const request = transaction.objectStore(contentStore).get(title);
+      this.takeBackWrite = () => {
+        this.takeBackWrite = null;
+        obstacle = 'changed';
+        transaction.abort();
+      };
       request.onsuccess = () => {
+        this.takeBackWrite = null;
         obstacle = this.findObstacle(request.result?.data ?? null);
         if (obstacle) transaction.abort();
         else write(transaction);
