@@ -77,10 +77,12 @@ extend(Trees, containers);
 addRule(({ trees, graphHandler }, { geometries, parents, visible }) => {
   if (!trees) return;
   const containers = new Set<qzCell>();
+  // What is dropped on a node comes below it, in the same container
+  const isRehung = trees.isNodeTarget(graphHandler.target);
   const look = (node: qzCell): void => {
     const { parent } = node;
     if (!parent || parent.collapsed || containers.has(parent)) return;
-    if (!node.visible || graphHandler.isCellLeaving(node)) return;
+    if (!node.visible || (graphHandler.isCellLeaving(node) && !isRehung)) return;
     if (trees.isFollowedByContainer(node) && trees.isStickingOut(node)) containers.add(parent);
   };
   for (const cell of new Set([...geometries.keys(), ...parents.keys(), ...visible.keys()])) {

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { drag } from '../../core/handler/handlerGraph.testing';
 import type { qzCell } from '../../core/model/qzCell';
 import type { qzGeometry } from '../../core/model/qzGeometry';
 import { qzConnectionConstraint } from '../../core/shape/qzConnectionConstraint';
@@ -380,6 +381,20 @@ describe('dropped on a node', () => {
     const [, step] = getSteps();
     graph.moveCells(isFolded ? [left] : graph.getSubtree(left), 300, 5, false, right);
     expect(getSteps()).toEqual([240, -step]);
+  });
+
+  test('a dragged node is followed by the container, too', () => {
+    const next = addNode('next', 270, 140, root);
+    const leaf = addNode('leaf', 240, 220, child);
+    const { left, top } = graph.container!.getBoundingClientRect();
+    const { scrollLeft, scrollTop } = graph.container!;
+    const [from, to] = [leaf, next].map(cell => {
+      const state = graph.view.getState(cell)!;
+      return { x: left + state.getCenterX() - scrollLeft, y: top + state.getCenterY() - scrollTop };
+    });
+    drag(from, to.x - from.x, to.y - from.y);
+    expect(graph.trees!.getParentNode(leaf)).toBe(next);
+    expect(container.geometry!.width).toBe(leaf.geometry!.x + leaf.geometry!.width + 10);
   });
 
   test('where others hang, they make room, and a folded node unfolds', () => {
