@@ -395,6 +395,8 @@ describe('dropped on a node', () => {
     drag(from, to.x - from.x, to.y - from.y);
     expect(graph.trees!.getParentNode(leaf)).toBe(next);
     expect(container.geometry!.width).toBe(leaf.geometry!.x + leaf.geometry!.width + 10);
+    app.run('undo');
+    expect(graph.getSelectionCells()).toEqual([leaf]);
   });
 
   test('where others hang, they make room, and a folded node unfolds', () => {

@@ -128,6 +128,14 @@ const isTransfer = (edit: qzUndoableEdit): boolean => {
   return edit.changes.every(isWithin) && (formerSelections.get(edit) ?? []).some(cell => moved.has(cell));
 };
 
+/** Whether the user has hung selected nodes of a tree below another one. */
+const isRehanging = (edit: qzUndoableEdit): boolean => {
+  const chosen = new Set(formerSelections.get(edit));
+  const isOfChosen = (change: Change): boolean =>
+    change instanceof qzTerminalChange && change.source && chosen.has(change.cell.target!);
+  return edit.changes.some(isOfChosen) && edit.changes.every(change => isMove(change) || isOfChosen(change));
+};
+
 /**
  * The cells that an undo or a redo is about, to be selected. The rows that made room for another one, or for a word in
  * it, aren't, nor is what lies in a moved container.
@@ -136,7 +144,7 @@ const getConcernedCells = (graph: Graph, edit: qzUndoableEdit): qzCell[] => {
   const isFold = edit.changes.some(change => change instanceof qzCollapseChange);
   // Whoever folds a tree means its node, not what that hides or shows
   const changes = edit.changes.filter(change => !isFold || !(change instanceof qzVisibleChange));
-  if (changes.every(isMove) || isTransfer(edit)) return getMovedCells(graph, edit);
+  if (changes.every(isMove) || isTransfer(edit) || isRehanging(edit)) return getMovedCells(graph, edit);
   const cells = graph.getSelectionCellsForChanges(changes, change => isMove(change) && isLaidOut(graph, change.cell));
   const changed = changes.filter(change => !isMove(change)).map(change => graph.getCellForChange(change));
   const exists = (cell: qzCell | null): boolean => graph.model.contains(cell);
