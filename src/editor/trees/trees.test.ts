@@ -299,6 +299,8 @@ test('what came to the place of a folded branch makes room when that unfolds', (
   expect(overlaps()).toHaveLength(1);
   graph.foldCells(false, false, [child]);
   expect(overlaps()).toEqual([]);
+  app.run('undo');
+  expect(graph.getSelectionCells()).toEqual([child]);
 });
 
 test('lines to what a folded node hides lead to that node', () => {

@@ -128,12 +128,17 @@ const isTransfer = (edit: qzUndoableEdit): boolean => {
   return edit.changes.every(isWithin) && (formerSelections.get(edit) ?? []).some(cell => moved.has(cell));
 };
 
-/** Whether the user has hung selected nodes of a tree below another one. */
+const isFolding = (change: Change): boolean => change instanceof qzCollapseChange || change instanceof qzVisibleChange;
+
+/** Whether the user has hung selected nodes of a tree below another one, which may have unfolded for them. */
 const isRehanging = (edit: qzUndoableEdit): boolean => {
   const chosen = new Set(formerSelections.get(edit));
   const isOfChosen = (change: Change): boolean =>
     change instanceof qzTerminalChange && change.source && chosen.has(change.cell.target!);
-  return edit.changes.some(isOfChosen) && edit.changes.every(change => isMove(change) || isOfChosen(change));
+  return (
+    edit.changes.some(isOfChosen) &&
+    edit.changes.every(change => isMove(change) || isFolding(change) || isOfChosen(change))
+  );
 };
 
 /**
@@ -142,8 +147,9 @@ const isRehanging = (edit: qzUndoableEdit): boolean => {
  */
 const getConcernedCells = (graph: Graph, edit: qzUndoableEdit): qzCell[] => {
   const isFold = edit.changes.some(change => change instanceof qzCollapseChange);
-  // Whoever folds a tree means its node, not what that hides or shows
-  const changes = edit.changes.filter(change => !isFold || !(change instanceof qzVisibleChange));
+  // Whoever folds a tree means its node, not what that hides or shows, nor what makes room
+  const isCompanion = (change: Change): boolean => change instanceof qzVisibleChange || isMove(change);
+  const changes = isFold ? edit.changes.filter(change => !isCompanion(change)) : edit.changes;
   if (changes.every(isMove) || isTransfer(edit) || isRehanging(edit)) return getMovedCells(graph, edit);
   const cells = graph.getSelectionCellsForChanges(changes, change => isMove(change) && isLaidOut(graph, change.cell));
   const changed = changes.filter(change => !isMove(change)).map(change => graph.getCellForChange(change));
