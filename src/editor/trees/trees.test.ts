@@ -96,6 +96,9 @@ describe('keys', () => {
     press(child, ENTER);
     expect([next, below].map(({ geometry }) => geometry!.x)).toEqual([400, 400]);
     expect(container.geometry!.width).toBeGreaterThanOrEqual(520);
+    const added = graph.getSelectionCell()!;
+    for (const command of ['undo', 'redo']) app.run(command);
+    expect(graph.getSelectionCells()).toEqual([added, graph.trees!.getParentEdge(added)]);
   });
 
   test('a root, which has no node above it, gets children by Alt, Shift and an arrow', () => {

@@ -105,6 +105,12 @@ const withoutContents = (graph: Graph, cells: qzCell[], edit: qzUndoableEdit): q
   return cells.filter(cell => chosen.has(cell) || !isInside(graph, cell, chosen));
 };
 
+/** Leaves out what has only made room, as the branches of a tree do for a new one. */
+const withoutNeighbours = (cells: qzCell[], changed: Set<qzCell | null>, edit: qzUndoableEdit): qzCell[] => {
+  const selected = new Set(formerSelections.get(edit));
+  return selected.size > 0 ? cells.filter(cell => changed.has(cell) || selected.has(cell)) : cells;
+};
+
 /** What the user has moved, not the container that had to grow for it and what shifted in there. */
 const getMovedCells = (graph: Graph, edit: qzUndoableEdit): qzCell[] => {
   const cells = graph.getSelectionCellsForChanges(edit.changes);
@@ -156,7 +162,8 @@ const getConcernedCells = (graph: Graph, edit: qzUndoableEdit): qzCell[] => {
   const exists = (cell: qzCell | null): boolean => graph.model.contains(cell);
   // What was added has gone, and only what had made room for it is left: the user goes on from where it was added.
   if (cells.length && !changed.some(exists)) return (earlierSelections.get(edit) ?? []).filter(exists);
-  const chosen = withoutReconnected(graph, withoutCompanions(graph, cells, changes), changes);
+  const own = withoutNeighbours(cells, new Set(changed), edit);
+  const chosen = withoutReconnected(graph, withoutCompanions(graph, own, changes), changes);
   return withoutContents(graph, withoutFollowers(chosen, new Set(changed)), edit);
 };
 
