@@ -151,6 +151,19 @@ test('undo selects what was changed, not the rows that had made room for it', ()
   expect(graph.getSelectionCells()).toEqual([list]);
 });
 
+test('undoing an arrangement selects the classes that it had moved, not only their lines', () => {
+  const { graph, ui, addVertex, addEdge } = editorWindow;
+  const classes = [0, 300].map(x => addVertex('swimlane;startSize=20;childLayout=stackLayout;', x));
+  for (const one of classes) graph.insertVertex(one, null, '', 0, 0, 100, 20);
+  const line = addEdge(classes[0], classes[1]);
+  transaction(graph.model, () => {
+    graph.moveCells(classes, 50, 90);
+    graph.setCellStyles('curved', 1, [line]);
+  });
+  ui.undo();
+  expect(graph.getSelectionCells()).toEqual([...classes, line]);
+});
+
 test('undo selects what was moved, not the lines whose fixed points had followed it', () => {
   const { graph, ui, addVertex, addEdge } = editorWindow;
   const shape = addVertex();

@@ -31,10 +31,19 @@ const isWithoutEffect = ({ changes }: qzUndoableEdit): boolean => {
   return [...geometries.values()].every(({ before, after }) => before === after || before?.equals(after));
 };
 
-/** True for a cell that the layout of a container puts into its place, and for the container, which follows its size. */
+/** True for a cell that the layout of a container puts into its place. */
 const isLaidOut = (graph: Graph, cell: qzCell): boolean => {
-  for (let next: qzCell | null = cell; next; next = next.parent) if (graph.layoutManager?.hasLayout(next)) return true;
+  for (let next = cell.parent; next; next = next.parent) if (graph.layoutManager?.hasLayout(next)) return true;
   return false;
+};
+
+/** True for what follows from something else: such a cell has made room, or its container has another size. */
+const isConsequence = (graph: Graph, change: Change): boolean => {
+  if (!isMove(change)) return false;
+  if (isLaidOut(graph, change.cell)) return true;
+  const { geometry, previous } = change as Partial<qzGeometryChange>;
+  const isOnlyMoved = !!previous && geometry?.width === previous.width && geometry.height === previous.height;
+  return !isOnlyMoved && !!graph.layoutManager?.hasLayout(change.cell);
 };
 
 /** What has come or gone. */
@@ -157,7 +166,7 @@ const getConcernedCells = (graph: Graph, edit: qzUndoableEdit): qzCell[] => {
   const isCompanion = (change: Change): boolean => change instanceof qzVisibleChange || isMove(change);
   const changes = isFold ? edit.changes.filter(change => !isCompanion(change)) : edit.changes;
   if (changes.every(isMove) || isTransfer(edit) || isRehanging(edit)) return getMovedCells(graph, edit);
-  const cells = graph.getSelectionCellsForChanges(changes, change => isMove(change) && isLaidOut(graph, change.cell));
+  const cells = graph.getSelectionCellsForChanges(changes, change => isConsequence(graph, change));
   const changed = changes.filter(change => !isMove(change)).map(change => graph.getCellForChange(change));
   const exists = (cell: qzCell | null): boolean => graph.model.contains(cell);
   // What was added has gone, and only what had made room for it is left: the user goes on from where it was added.
