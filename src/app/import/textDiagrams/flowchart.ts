@@ -196,9 +196,23 @@ function skipStep(points: qzPoint[]): void {
 
 const TITLE_PADDING = 8;
 
-/** Moves the title of a group aside if lines run through its middle and not there. */
+/** The widest place in a strip between the lines that run through it. */
+function findGap(strip: qzRectangle, lines: qzPoint[][]): qzRectangle | undefined {
+  const { x, y, width, height } = strip;
+  const crossing = lines.filter(points => qzUtils.intersectsPoints(strip, points));
+  const inside = crossing.flatMap(points => points.map(point => point.x)).filter(at => at > x && at < x + width);
+  const borders = [x, ...inside, x + width].sort((one, other) => one - other);
+  return borders
+    .slice(1)
+    .map((end, i) => new qzRectangle(borders[i] + TITLE_PADDING, y, end - borders[i] - 2 * TITLE_PADDING, height))
+    .filter(gap => gap.width > 0 && crossing.every(points => !qzUtils.intersectsPoints(gap, points)))
+    .sort((one, other) => other.width - one.width)[0];
+}
+
+/** Keeps the title of a group clear of the lines into it: in the middle or at a side, else in several lines between them. */
 function placeTitle(graph: Graph, group: qzCell, { x, y, width }: qzRectangle, lines: qzPoint[][]): void {
-  const size = qzUtils.getSizeForString(String(graph.getLabel(group)), null, null);
+  const text = String(graph.getLabel(group));
+  const size = qzUtils.getSizeForString(text, null, null);
   const room = width - size.width - 2 * TITLE_PADDING;
   const align = [
     [0.5, 'center'],
@@ -208,10 +222,18 @@ function placeTitle(graph: Graph, group: qzCell, { x, y, width }: qzRectangle, l
     const title = new qzRectangle(x + Number(share) * room, y, size.width + 2 * TITLE_PADDING, size.height);
     return lines.every(points => !qzUtils.intersectsPoints(title, points));
   })?.[1];
-  if (align && align !== 'center') {
+  if (align === 'center') return;
+  if (align) {
     graph.setCellStyles('align', align, [group]);
     graph.setCellStyles(align === 'left' ? 'spacingLeft' : 'spacingRight', TITLE_PADDING - 2, [group]);
+    return;
   }
+  const height = Math.min(...graph.model.getChildVertices(group).map(({ geometry }) => geometry!.y));
+  const gap = findGap(new qzRectangle(x, y, width, height), lines);
+  const longestWord = qzUtils.getSizeForString(text, null, null, 0).width;
+  if (!gap || gap.width < longestWord || qzUtils.getSizeForString(text, null, null, gap.width).height > height) return;
+  graph.setCellStyles('spacingLeft', Math.round(gap.x - x) - 2, [group]);
+  graph.setCellStyles('spacingRight', Math.round(x + width - gap.x - gap.width) - 2, [group]);
 }
 
 async function draw(graph: Graph, chart: Flowchart, picture: Picture): Promise<void> {

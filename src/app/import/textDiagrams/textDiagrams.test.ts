@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { qzCell } from '../../../core/model/qzCell';
+import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../../editor/graph';
 import type { App } from '../../App';
 import { openApplication } from '../../menus/openApplication.testing';
@@ -91,6 +92,13 @@ test('flowcharts become shapes in groups, and errors tell where they are', async
   const way = graph.view.getState(checks.find(cell => cell.edge && cell.target!.parent === frame)!)!.absolutePoints!;
   const border = graph.view.getState(frame)!.y;
   expect(way.filter(({ y }) => Math.abs(y - border) < 8)).toEqual([]);
+
+  const titled = await convert('flowchart TB\nsubgraph G[Delivery and invoicing department]\nA --> B\nend\nC --> A');
+  graph.removeCells(graph.getChildCells());
+  graph.addCells(titled);
+  const [department, entry] = [true, false].map(isGroup => titled.find(cell => (isGroup ? cell.children : cell.edge))!);
+  const title = graph.view.getState(department)!.text!.boundingBox!;
+  expect(qzUtils.intersectsPoints(title, graph.view.getState(entry)!.absolutePoints!), 'line on a title').toBe(false);
 
   const look = 'linkStyle default stroke:green\nlinkStyle 1 stroke:#f00,stroke-width:4px\nclick A "https://a.example/"';
   const styled = await convert(`flowchart LR\nA --> B --> C\n${look}`);
