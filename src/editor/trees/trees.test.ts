@@ -88,6 +88,8 @@ describe('keys', () => {
     expect([added, child, leaf].map(({ geometry }) => geometry!.y)).toEqual([140, 220, 300]);
     expect(graph.trees!.getParentNode(child)).toBe(added);
     expect(graph.trees!.getParentNode(added)).toBe(root);
+    app.run('undo');
+    expect(graph.getSelectionCells()).toEqual([child]);
   });
 
   test('siblings make room for a new one together with what is below them', () => {

@@ -57,20 +57,16 @@ const isInside = (graph: Graph, cell: qzCell, shapes: Set<qzCell | null>): boole
   return false;
 };
 
-/**
- * Leaves out lines that only had to let go of a shape, or have got it back: who moves or deletes the shape after an undo
- * doesn't mean them.
- */
-const withoutReconnected = (graph: Graph, cells: qzCell[], changes: Change[]): qzCell[] => {
+/** The lines that only had to let go of a shape, or have got it back. */
+const getReconnected = (graph: Graph, changes: Change[]): Set<qzCell | null> => {
   const moved = getMovedChildren(changes);
   const hasMoved = (end: qzCell | null): boolean => end !== null && (moved.has(end) || isInside(graph, end, moved));
-  const reconnected = new Set<qzCell>();
+  const reconnected = new Set<qzCell | null>();
   for (const change of changes) {
     if (!(change instanceof qzTerminalChange) || moved.has(change.cell)) continue;
     if (hasMoved(change.terminal) || hasMoved(change.previous)) reconnected.add(change.cell);
   }
-  const others = cells.filter(cell => !reconnected.has(cell));
-  return others.length > 0 ? others : cells;
+  return reconnected;
 };
 
 /** Leaves out what has come or gone together with what holds it: a group comes back as one thing, and so does a copy. */
@@ -168,11 +164,13 @@ const getConcernedCells = (graph: Graph, edit: qzUndoableEdit): qzCell[] => {
   if (changes.every(isMove) || isTransfer(edit) || isRehanging(edit)) return getMovedCells(graph, edit);
   const cells = graph.getSelectionCellsForChanges(changes, change => isConsequence(graph, change));
   const changed = changes.filter(change => !isMove(change)).map(change => graph.getCellForChange(change));
-  const exists = (cell: qzCell | null): boolean => graph.model.contains(cell);
+  const reconnected = getReconnected(graph, changes);
+  const exists = (cell: qzCell | null): boolean => graph.model.contains(cell) && !reconnected.has(cell);
   // What was added has gone, and only what had made room for it is left: the user goes on from where it was added.
   if (cells.length && !changed.some(exists)) return (earlierSelections.get(edit) ?? []).filter(exists);
   const own = withoutNeighbours(cells, new Set(changed), edit);
-  const chosen = withoutReconnected(graph, withoutCompanions(graph, own, changes), changes);
+  // Who moves or deletes a shape after an undo doesn't mean its lines
+  const chosen = withoutCompanions(graph, own, changes).filter(cell => !reconnected.has(cell));
   return withoutContents(graph, withoutFollowers(chosen, new Set(changed)), edit);
 };
 
