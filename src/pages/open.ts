@@ -89,7 +89,7 @@ form.addEventListener('submit', handleSubmit);
 closeButton.addEventListener('click', () => hideWindow(true));
 await loadTexts();
 // Light and dark follow the window around this page, not the system.
-const { colorScheme } = getComputedStyle((host as unknown as Window).document.documentElement);
+const { colorScheme } = getComputedStyle((host as unknown as Window).document.body);
 document.documentElement.style.colorScheme = colorScheme;
 find('chooseButton').append(qzResources.get('chooseFile'));
 closeButton.textContent = qzResources.get('cancel');

@@ -146,11 +146,16 @@ const changes = feature<qzGraph>()({
     this.fireEvent(new qzEventObject(qzEvent.REFRESH));
   },
 
-  /** The same for other colours: everything stays in its place, and what isn't seen is painted later. */
+  /** The same for other colours: everything stays in its place. What isn't seen, and more than can be painted at once, follows. */
   refreshLook(): void {
     this.view.laidOut = null;
-    this.view.invalidateAllLooks();
-    this.view.validate();
+    const paintAgain = this.view.largeDrawing?.queue.hold();
+    try {
+      this.view.invalidateAllLooks();
+      this.view.validate();
+    } finally {
+      paintAgain?.();
+    }
     this.sizeDidChange();
     this.fireEvent(new qzEventObject(qzEvent.REFRESH));
   },
