@@ -1,3 +1,4 @@
+import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
 import type { StyleMap } from '../../../core/types';
 import { qzRectangle } from '../../../core/util/qzRectangle';
@@ -23,17 +24,18 @@ const haveSameProportions = (one: Size, other: Size): boolean =>
 
 /**
  * Where a cell lies once it has the look of another one, whose geometry is `model`: icons keep their proportions, and
- * what holds its text instead of an icon has room for it. Null where the cell keeps its size.
+ * what holds its text instead of an icon has room for it. Null where the cell keeps its size, as containers do.
  */
 export function findReplacedBounds(
+  { geometry, children }: qzCell,
   old: StyleMap,
   look: StyleMap,
-  geometry: qzGeometry | null,
   model: qzGeometry | null,
 ): qzRectangle | null {
   if (!geometry?.width || !geometry.height || geometry.relative || !model?.width || !model.height) return null;
   const { x, y, width } = geometry;
   if (isOfRacks(old) && isOfRacks(look)) return new qzRectangle(x, y, width, model.height);
+  if (children?.some(child => child.vertex)) return null;
   let size: Size = geometry;
   if (isIcon(old) && !isLabelOutside(look)) size = model;
   else if (look['aspect'] === 'fixed' && !haveSameProportions(geometry, model)) size = reshape(geometry, model);

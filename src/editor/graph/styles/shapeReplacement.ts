@@ -119,7 +119,7 @@ const shapeReplacement = feature<Graph>()({
           this.pasteStyle(own, [target]);
         }
         if (String(old['composite']) === '1') this.removeChildCells(target);
-        const bounds = findReplacedBounds(old, look, target.geometry, source.geometry);
+        const bounds = findReplacedBounds(target, old, look, source.geometry);
         if (bounds) this.resizeCell(target, bounds);
       }
     });

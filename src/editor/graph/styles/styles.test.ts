@@ -142,6 +142,13 @@ describe('replaced shapes', () => {
       expect(replaced.geometry).toMatchObject({ x: 15, y: -10, width: 60, height: 60 });
       expect(styleOf(replaced)).not.toContain('gradient');
     });
+
+    test('leave containers as large as they are', () => {
+      const container = vertex('container=1;');
+      vertex('', container);
+      graph.updateShapes(icon('shape=disk;', 78, 78), [container], true);
+      expect(container.geometry).toMatchObject({ width: 80, height: 40 });
+    });
   });
 
   test('lose their parts, but only where the shape was replaced', () => {
