@@ -9,9 +9,9 @@ type Size = Pick<qzGeometry, 'width' | 'height'>;
 /** Racks and their devices, which say by their height how many units they have. */
 const isOfRacks = ({ shape }: StyleMap): boolean => String(shape).startsWith('qzgraph.rack.');
 
-/** Icons and pictures, whose name stands beside them. */
+/** Icons and pictures, whose name stands beside them. Other shapes only have it there if somebody has put it there. */
 export const isIcon = (style: StyleMap): boolean =>
-  isLabelOutside(style) && (style['aspect'] === 'fixed' || style['shape'] === 'image');
+  isLabelOutside(style) && (style['aspect'] === 'fixed' || /^(image$|umlActor$|qzgraph\.)/.test(style['shape'] ?? ''));
 
 /** As much of the page in other proportions. */
 function reshape({ width, height }: Size, model: Size): Size {
@@ -37,8 +37,9 @@ export function findReplacedBounds(
   if (isOfRacks(old) && isOfRacks(look)) return new qzRectangle(x, y, width, model.height);
   if (children?.some(child => child.vertex)) return null;
   let size: Size = geometry;
+  const isRigid = look['aspect'] === 'fixed' || isIcon(look);
   if (isIcon(old) && !isLabelOutside(look)) size = model;
-  else if (look['aspect'] === 'fixed' && !haveSameProportions(geometry, model)) size = reshape(geometry, model);
+  else if (isRigid && !haveSameProportions(geometry, model)) size = reshape(geometry, model);
   else return null;
   return new qzRectangle(
     geometry.getCenterX() - size.width / 2,

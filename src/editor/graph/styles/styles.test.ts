@@ -115,30 +115,33 @@ describe('replaced shapes', () => {
   });
 
   describe('that are icons', () => {
-    const below = 'verticalLabelPosition=bottom;verticalAlign=top;aspect=fixed;';
+    const below = 'verticalLabelPosition=bottom;verticalAlign=top;';
     const icon = (style: string, width: number, height: number): qzCell => {
       const cell = vertex(below + style);
       cell.geometry = new qzGeometry(100, 100, width, height);
       return cell;
     };
 
-    test('leave neither their picture nor their colours to what follows', () => {
-      const replaced = icon('shape=image;image=a.svg;fillColor=navy;fontColor=white;fontFamily=Lato;', 50, 50);
-      graph.updateShapes(vertex('ellipse;whiteSpace=wrap;'), [replaced], true);
-      expect(styleOf(replaced).split(';').filter(Boolean).sort()).toEqual([
-        'fontFamily=Lato',
-        'perimeter=ellipsePerimeter',
-        'shape=ellipse',
-        'whiteSpace=wrap',
-      ]);
-      // Its text stands in the shape now
-      expect(replaced.geometry).toMatchObject({ x: 85, y: 105, width: 80, height: 40 });
-    });
+    test.each(['aspect=fixed;', 'shape=image;image=a.svg;', 'shape=qzgraph.a.b;'])(
+      'leave neither their picture nor their colours to what follows: %s',
+      style => {
+        const replaced = icon(`${style}fillColor=navy;fontColor=white;fontFamily=Lato;`, 50, 50);
+        graph.updateShapes(vertex('ellipse;whiteSpace=wrap;'), [replaced], true);
+        expect(styleOf(replaced).split(';').filter(Boolean).sort()).toEqual([
+          'fontFamily=Lato',
+          'perimeter=ellipsePerimeter',
+          'shape=ellipse',
+          'whiteSpace=wrap',
+        ]);
+        // Its text stands in the shape now
+        expect(replaced.geometry).toMatchObject({ x: 85, y: 105, width: 80, height: 40 });
+      },
+    );
 
     test('take neither the proportions nor the gradient of what was there', () => {
       const replaced = vertex('fillColor=red;gradientColor=yellow;');
       replaced.geometry = new qzGeometry(0, 0, 90, 40);
-      graph.updateShapes(icon('shape=disk;fillColor=navy;', 78, 78), [replaced], true);
+      graph.updateShapes(icon('aspect=fixed;fillColor=navy;', 78, 78), [replaced], true);
       expect(replaced.geometry).toMatchObject({ x: 15, y: -10, width: 60, height: 60 });
       expect(styleOf(replaced)).not.toContain('gradient');
     });
@@ -146,7 +149,7 @@ describe('replaced shapes', () => {
     test('leave containers as large as they are', () => {
       const container = vertex('container=1;');
       vertex('', container);
-      graph.updateShapes(icon('shape=disk;', 78, 78), [container], true);
+      graph.updateShapes(icon('aspect=fixed;', 78, 78), [container], true);
       expect(container.geometry).toMatchObject({ width: 80, height: 40 });
     });
   });
