@@ -144,6 +144,13 @@ test('Escape leads from a button beside the canvas back to it', async () => {
   await vi.waitFor(() => expect(document.activeElement).toBe(ui.diagramContainer));
 });
 
+test('a click on the status leaves the keyboard to the canvas', () => {
+  const { ui } = openWindow();
+  ui.diagramContainer.blur();
+  ui.statusContainer!.dispatchEvent(new MouseEvent('click', { detail: 1, bubbles: true }));
+  expect(document.activeElement).toBe(ui.diagramContainer);
+});
+
 test('keys enlarge a group as its handles do, also when a band has selected what it holds', () => {
   const { ui, graph, addVertex } = openWindow();
   const parts = [0, 80].map(x => addVertex('', x));

@@ -73,7 +73,7 @@ const keyboard = feature<EditorUi>()({
    * diagram. Fields keep it, and so does whatever is pressed with the keyboard, until Escape.
    */
   letPanelsReturnFocus(): void {
-    for (const panel of [this.sidebarContainer, this.formatContainer, this.tabContainer]) {
+    for (const panel of [this.sidebarContainer, this.formatContainer, this.tabContainer, this.statusContainer]) {
       panel?.addEventListener('click', event => {
         if (event.detail === 0) return;
         // What was clicked may have gone, as page tabs do.
