@@ -1,5 +1,6 @@
 import type { qzAbstractCanvas2D } from '../canvas/qzAbstractCanvas2D';
 import { defaults } from '../compose';
+import { isSameLength } from '../util/isSamePlace';
 import { qzConstants } from '../util/qzConstants';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
@@ -51,6 +52,12 @@ export class qzSwimlane extends qzShape {
     return Math.max(0, readNumber(this.style, qzConstants.STYLE_STARTSIZE, qzConstants.DEFAULT_STARTSIZE));
   }
 
+  /** What the title takes of the shape: all of it where only the rounding of a scale leaves something for the body. */
+  getTitleDepth(depth: number): number {
+    const size = this.getTitleSize();
+    return size > depth || isSameLength(size, depth) ? depth : size;
+  }
+
   isHorizontal(): boolean {
     return this.isStyleOn(qzConstants.STYLE_HORIZONTAL);
   }
@@ -87,7 +94,7 @@ export class qzSwimlane extends qzShape {
     if (this.outline) return;
     const horizontal = this.isHorizontal();
     const depth = horizontal ? h : w;
-    const start = Math.min(this.getTitleSize(), depth);
+    const start = this.getTitleDepth(depth);
     let r = 0;
     c.translate(x, y);
     if (this.isRounded) {

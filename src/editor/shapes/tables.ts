@@ -44,8 +44,8 @@ export class TableShape extends TableRowShape {
     super.paintVertexShape(c, x, y, w, h);
     const { state } = this;
     const isCollapsed = state?.view.graph.isCellCollapsed(state.cell) ?? false;
-    const hasBody = this.getTitleSize() < (this.isHorizontal() ? h : w);
-    if (!isCollapsed && !this.outline && hasBody) this.paintForeground(c, x, y, w, h);
+    const depth = this.isHorizontal() ? h : w;
+    if (!isCollapsed && !this.outline && this.getTitleDepth(depth) < depth) this.paintForeground(c, x, y, w, h);
   }
 
   /** The lines turn as the rows between them do, not as the outline. */
