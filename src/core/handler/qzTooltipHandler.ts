@@ -113,6 +113,8 @@ export class qzTooltipHandler {
       this.thread = null;
       const { graph } = this;
       if (!graph || graph.isEditing() || graph.isMouseDown || graph.popupMenuHandler?.isMenuShowing()) return;
+      // An icon that was clicked has made way for another one: whoever folds a branch wants to see what comes of it.
+      if (node instanceof Node && !node.isConnected) return;
       this.state = state;
       this.node = node;
       this.show(graph.getTooltip(state, node), x, y);

@@ -1,5 +1,5 @@
-import { beforeEach, describe, expect, test } from 'vitest';
-import { drag } from '../../core/handler/handlerGraph.testing';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { drag, moveTo } from '../../core/handler/handlerGraph.testing';
 import type { qzCell } from '../../core/model/qzCell';
 import type { qzGeometry } from '../../core/model/qzGeometry';
 import { qzConnectionConstraint } from '../../core/shape/qzConnectionConstraint';
@@ -270,6 +270,21 @@ test('folding hides what is below, and keeps branches folded that were', () => {
   expect(isShown()).toEqual([true, false]);
   press(child, TAB);
   expect(isShown()).toEqual([true, true]);
+});
+
+test('no tooltip covers what the icon for folding has just shown', () => {
+  vi.useFakeTimers();
+  graph.setTooltips(true);
+  graph.setTooltipForCell(root, 'The one above');
+  const isShown = (): boolean => graph.tooltipHandler.div?.style.visibility === '';
+  const { x, y } = graph.view.getState(root)!.control!.node.getBoundingClientRect();
+  moveTo(x + 4, y + 4, { buttons: 0 });
+  vi.advanceTimersByTime(600);
+  expect(isShown()).toBe(true);
+  drag({ x: x + 4, y: y + 4 }, 0, 0);
+  vi.advanceTimersByTime(600);
+  expect([graph.isCellCollapsed(root), isShown()]).toEqual([true, false]);
+  vi.useRealTimers();
 });
 
 test('a new shape below a folded one unfolds it, beside what was hidden, in charts without a container too', () => {
