@@ -41,8 +41,9 @@ const isLaidOut = (graph: Graph, cell: qzCell): boolean => {
 const isConsequence = (graph: Graph, change: Change): boolean => {
   if (!isMove(change)) return false;
   if (isLaidOut(graph, change.cell)) return true;
-  const { geometry, previous } = change as Partial<qzGeometryChange>;
-  const isOnlyMoved = !!previous && geometry?.width === previous.width && geometry.height === previous.height;
+  if (!(change instanceof qzGeometryChange)) return false;
+  const { geometry, previous } = change;
+  const isOnlyMoved = geometry?.width === previous?.width && geometry?.height === previous?.height;
   return !isOnlyMoved && !!graph.layoutManager?.hasLayout(change.cell);
 };
 
