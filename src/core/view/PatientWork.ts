@@ -13,6 +13,8 @@ import type { qzGraph } from './qzGraph';
 
 /** For how long the view goes on at a time, in milliseconds. */
 const PORTION = 50;
+/** The share of showing new cells that is done once they have their places. */
+const VALIDATED = 0.4;
 
 const cellChanges = [
   qzChildChange,
@@ -105,8 +107,14 @@ export abstract class PatientWork {
   /** Lets the view show executed changes, of which nobody else knows yet, up to a share of the whole. */
   protected *showAhead(changes: Change[], begin: number, goal: number): Generator<number, void> {
     const { graph } = this;
+    const { view } = graph;
     graph.followedChanges = changes;
     graph.followChanges(changes);
-    for (const share of graph.view.validateAhead(PORTION)) yield begin + (goal - begin) * share;
+    yield begin;
+    const addsCells = changes.some(change => change instanceof qzChildChange && !change.previous);
+    const validated = addsCells ? begin + (goal - begin) * VALIDATED : goal;
+    for (const share of view.validateAhead(PORTION)) yield begin + (validated - begin) * share;
+    for (const share of view.largeDrawing?.queue.paintAhead(PORTION) ?? [])
+      yield validated + (goal - validated) * share;
   }
 }

@@ -6,6 +6,8 @@ import type { Spinner } from './Spinner';
 export const SLICE = 50;
 /** What is over sooner needn't tell how far it is, in milliseconds. */
 const PATIENCE = 1000;
+/** How often it tells more, in milliseconds: for a page with thousands of shapes, each time is work for the browser. */
+const NEWS = 500;
 
 /** Lets the page answer its user, and no longer: in windows that nobody sees, each timer takes a second. */
 const rest = (): Promise<unknown> =>
@@ -33,6 +35,7 @@ export class LongWork {
   waited = 0;
   private readonly start = performance.now();
   private sliceStart = this.start;
+  private lastNews = Number.NEGATIVE_INFINITY;
   /** From which share of the whole to which one the present part leads. */
   private begin = 0;
   private goal: number | null = null;
@@ -73,7 +76,10 @@ export class LongWork {
     const now = performance.now();
     if (now - this.sliceStart < SLICE) return;
     this.done = this.begin + ((this.goal ?? 1) - this.begin) * share;
-    if (now - this.start > PATIENCE) this.showProgress();
+    if (now - this.start > PATIENCE && now - this.lastNews > NEWS) {
+      this.lastNews = now;
+      this.showProgress();
+    }
     await rest();
     this.sliceStart = performance.now();
     this.check();

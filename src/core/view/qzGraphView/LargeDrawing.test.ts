@@ -122,6 +122,23 @@ test('what was expected of work is seen only as far as it has come', () => {
   expect(getPlaces()).toEqual(shown);
 });
 
+test('new cells are painted while long work goes on, but seen at its end', () => {
+  const { view } = graph;
+  view.setScale(0.2);
+  const style = 'shape=ellipse;fillColor=#ff0000;';
+  const add = (): qzCell[] =>
+    cells.map((_cell, i) => graph.insertVertex(null, `new${i}`, 'new', i, i % 500, 40, 30, style));
+  const isSeen = (): boolean[] => {
+    const shapes = cells.map((_cell, i) => view.getState(graph.model.getCell(`new${i}`))?.paintedShape);
+    return shapes.flatMap(shape => shape?.node.checkVisibility({ checkOpacity: true }) ?? []);
+  };
+  const whileWorking: boolean[][] = [];
+  const edit = new PatientEdit(graph, add, () => {});
+  while (edit.advance() !== null) whileWorking.push(isSeen());
+  expect(whileWorking.at(-1)).toEqual(cells.map(() => false));
+  expect(isSeen()).toEqual(cells.map(() => true));
+});
+
 test('a press close to a line hits it also where the line is too thin to be met', () => {
   const { view } = graph;
   view.setScale(0.2);

@@ -29,6 +29,8 @@ export class LargeDrawing {
   transform = '';
   private scale = 0;
   queue: PaintQueue;
+  /** The elements around sheets that nobody is to see yet. */
+  private unseen: SVGSVGElement[] = [];
 
   constructor(view: qzGraphView) {
     this.view = view;
@@ -44,14 +46,53 @@ export class LargeDrawing {
     const { view } = this;
     const { childNodes } = sheet;
     if (childNodes.length < SHEET || sheet.hasAttribute('filter')) return;
-    const next = sheet.cloneNode(false) as SVGGElement;
-    (sheet as SVGGElement).ownerSVGElement!.after(this.createLayer(next));
-    this.sheets.splice(this.sheets.indexOf(sheet) + 1, 0, next);
-    listenForCells(view.graph, next);
     // On top, more usually follows above all others
-    if (sheet === view.drawPane) view.drawPane = next;
-    else next.append(...[...childNodes].slice(childNodes.length >> 1));
+    if (sheet === view.drawPane) this.addSheet();
+    else this.insertSheet(sheet).append(...[...childNodes].slice(childNodes.length >> 1));
     this.areas.measureSoon();
+  }
+
+  private insertSheet(below: Pane): SVGGElement {
+    const next = below.cloneNode(false) as SVGGElement;
+    (below as SVGGElement).ownerSVGElement!.after(this.createLayer(next));
+    this.sheets.splice(this.sheets.indexOf(below) + 1, 0, next);
+    listenForCells(this.view.graph, next);
+    return next;
+  }
+
+  /** Takes new elements from now on. */
+  private addSheet(): SVGGElement {
+    const next = this.insertSheet(this.view.drawPane!);
+    this.view.drawPane = next;
+    return next;
+  }
+
+  /**
+   * Makes sure that new elements aren't seen before `showUnseen`: the browser prepares them meanwhile, but doesn't paint. False
+   * where all cells have to be in one sheet.
+   */
+  hideNew(): boolean {
+    const top = this.view.drawPane!;
+    if (top.hasAttribute('filter')) return false;
+    const isUnseen = this.unseen.at(-1) === (top as SVGGElement).ownerSVGElement;
+    if (isUnseen && top.childNodes.length < SHEET) return true;
+    this.closeUnseen();
+    const layer = (top.firstChild ? this.addSheet() : (top as SVGGElement)).ownerSVGElement!;
+    layer.style.opacity = '0';
+    layer.style.contentVisibility = 'hidden';
+    this.unseen.push(layer);
+    return true;
+  }
+
+  closeUnseen(): void {
+    const layer = this.unseen.at(-1);
+    if (layer) layer.style.contentVisibility = '';
+  }
+
+  showUnseen(): void {
+    this.closeUnseen();
+    for (const layer of this.unseen) layer.style.opacity = '';
+    this.unseen = [];
   }
 
   /**

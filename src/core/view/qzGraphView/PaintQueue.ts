@@ -122,14 +122,45 @@ export class PaintQueue {
     this.cancelPortion = null;
     return () => {
       this.isHeld = false;
+      this.view.largeDrawing?.showUnseen();
       this.paintVisible();
       if (this.waiting.size > 0) this.waitForPause();
     };
   }
 
+  /**
+   * Paints new cells that will be seen as soon as all is no longer held, in portions of so many milliseconds. Says after each
+   * how much is done. What they cover is measured by the validation that follows.
+   */
+  *paintAhead(portion: number): Generator<number, void> {
+    // A drawing that has become large meanwhile paints as ever
+    if (!this.isHeld) return;
+    const { largeDrawing } = this.view;
+    const isNew = (part: qzCellState | qzShape): part is qzCellState =>
+      part instanceof qzCellState && part.isBare && !part.paintedShape && this.isVisible(part);
+    const states = [...this.waiting].filter(isNew);
+    let next = 0;
+    while (next < states.length && largeDrawing?.hideNew()) {
+      const end = performance.now() + portion;
+      this.isPainting = true;
+      try {
+        while (next < states.length && performance.now() < end) {
+          const state = states[next++];
+          // Somebody may have asked for it by now, or removed it
+          if (this.waiting.delete(state) && state.isBare) this.view.makeShapes(state);
+        }
+      } finally {
+        this.isPainting = false;
+      }
+      yield next / states.length;
+    }
+    largeDrawing?.closeUnseen();
+    yield 1;
+  }
+
   /** Leaves the folding icon of a cell for later that isn't seen. */
   postponeIcon(state: qzCellState): boolean {
-    const isPostponed = !qzUtils.intersects(this.area, this.view.getTurnedBounds(state), true);
+    const isPostponed = this.isHeld || !qzUtils.intersects(this.area, this.view.getTurnedBounds(state), true);
     if (isPostponed) this.withoutIcon.add(state);
     return isPostponed;
   }
