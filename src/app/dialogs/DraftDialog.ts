@@ -1,8 +1,11 @@
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
+import type { Steps } from '../../core/util/steps';
 import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { explainError } from '../../editor/ui/explainError';
+import { painted, SLICE, workAside } from '../../editor/ui/LongWork';
+import { isVeryLarge } from '../formats/plainDocument';
 import { loadShapes } from '../shapeLibrary';
 
 interface Draft {
@@ -34,6 +37,8 @@ export class DraftDialog {
   private readonly drafts: Draft[];
   private pages: Element[] = [];
   private selected: Draft;
+  /** Another object for each page that is shown. */
+  private shownPage = {};
 
   /** The constructor takes the same in a row, as plug-ins call it. */
   static create<T extends Draft>(ui: EditorUi, options: DraftDialogOptions<T>): DraftDialog {
@@ -130,20 +135,34 @@ export class DraftDialog {
     this.showPage();
   }
 
-  private showPage(): void {
+  /** Who knows the draft needn't wait for the picture of a large page. */
+  private async showPage(): Promise<void> {
+    const page = this.pages[this.pageSelect.selectedIndex];
+    this.shownPage = {};
+    const { shownPage } = this;
+    const isWanted = (): boolean => this.shownPage === shownPage && this.container.isConnected;
     this.preview.replaceChildren();
+    this.preview.style.background = '';
     try {
-      const page = this.pages[this.pageSelect.selectedIndex];
-      const model = page.localName === 'diagram' ? Editor.parseDiagramNode(page) : page;
-      if (!model) return;
-      const background = model.getAttribute('background');
-      this.preview.style.background = background && background !== 'none' ? background : '';
-      const { clientWidth, clientHeight } = this.preview;
-      const picture = this.ui.createPreview(model, clientWidth - 2 * PADDING, clientHeight - 2 * PADDING);
-      if (picture) this.preview.append(picture);
+      if (isVeryLarge(this.selected.data)) {
+        this.preview.textContent = `${qzResources.get('loading')}...`;
+        await painted();
+        if (!isWanted()) return;
+      }
+      await workAside(this.drawPage(page), isWanted);
     } catch (error) {
-      this.preview.textContent = explainError(error);
+      if (isWanted()) this.preview.textContent = explainError(error);
     }
+  }
+
+  private *drawPage(page: Element): Steps<void> {
+    const model = page.localName === 'diagram' ? Editor.parseDiagramNode(page) : page;
+    if (!model) return;
+    const background = model.getAttribute('background');
+    if (background && background !== 'none') this.preview.style.background = background;
+    const [width, height] = [this.preview.clientWidth, this.preview.clientHeight].map(length => length - 2 * PADDING);
+    const picture = yield* this.ui.createPreviewInSteps(model, width, height, SLICE);
+    this.preview.replaceChildren(...(picture ? [picture] : []));
   }
 
   /** The button stands beside those that keep the work. */

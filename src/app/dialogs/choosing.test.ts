@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { qzResources } from '../../core/util/qzResources';
 import type { App } from '../App';
 import { openApplication } from '../menus/openApplication.testing';
 import { AspectDialog } from './AspectDialog';
@@ -213,6 +214,23 @@ test('a diagram that arranges itself is inserted as it was built', () => {
   expect(graph.getSelectionCount()).toBe(5);
   app.editor.undoManager.undo();
   expect(graph.getChildVertices()).toEqual([]);
+});
+
+test('a large draft can be restored before its picture is drawn', async () => {
+  const cells = Array.from({ length: 5000 }, (_, i) => {
+    const place = `x="${(i % 70) * 90}" y="${Math.floor(i / 70) * 60}" width="80" height="40"`;
+    return `<qzCell id="v${i}" vertex="1" parent="1"><qzGeometry ${place} as="geometry"/></qzCell>`;
+  });
+  const data = app.emptyDiagramXml.replace('</root>', `${cells.join('')}</root>`);
+  const open = vi.fn();
+  const dialog = DraftDialog.create(app, { title: '', drafts: [{ data, modified: 0 }], open, discard: () => {} });
+  app.openDialog(dialog.container, { width: 560, height: 420 });
+  dialog.init();
+  const preview = dialog.container.querySelector('.geDraftPreview')!;
+  expect(preview.textContent).toBe(`${qzResources.get('loading')}...`);
+  await vi.waitFor(() => expect(preview.querySelectorAll('svg rect').length).toBeGreaterThanOrEqual(5000));
+  dialog.container.querySelector<HTMLElement>('.gePrimaryBtn')!.click();
+  expect(open).toHaveBeenCalledOnce();
 });
 
 test('Enter after the button that discards a draft keeps it', () => {

@@ -1,6 +1,8 @@
 import { extend, feature, wrap } from '../../core/compose';
-import { drawPicture } from '../../editor/graph/svg/drawPicture';
+import { finishSteps, type Steps, takePart } from '../../core/util/steps';
+import { drawPictureInSteps } from '../../editor/graph/svg/drawPicture';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { layOutPage } from '../formats/prepareDocument';
 import { ConfirmDialog } from './ConfirmDialog';
 
 type Callback = (() => void) | null;
@@ -33,14 +35,20 @@ wrap(
 const previews = feature<EditorUi>()({
   /** A picture of a page, as large as it fits; null for an empty one. */
   createPreview(page: Element, width: number, height: number): SVGSVGElement | null {
+    return finishSteps(this.createPreviewInSteps(page, width, height, Number.POSITIVE_INFINITY));
+  },
+
+  /** The same in portions of so many milliseconds. */
+  *createPreviewInSteps(page: Element, width: number, height: number, portion: number): Steps<SVGSVGElement | null> {
     const graph = this.createTemporaryGraph(this.editor.graph.getStylesheet());
     document.body.append(graph.container!);
     try {
+      if (Number.isFinite(portion)) yield* takePart(layOutPage(graph, page), 0, 0.5);
       this.decodeNodeIntoGraph(page, graph);
       const bounds = graph.getGraphBounds();
       if (bounds.width === 0 && bounds.height === 0) return null;
       const scale = Math.min(1, width / bounds.width, height / bounds.height);
-      return drawPicture(graph, { scale, border: 0 });
+      return yield* takePart(drawPictureInSteps(graph, { scale, border: 0 }, portion), 0.5, 1);
     } finally {
       graph.container?.remove();
       graph.destroy();

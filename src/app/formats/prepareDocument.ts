@@ -4,7 +4,8 @@ import { readAhead } from '../../editor/ui/Editor/documents';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { hasStyleOf } from './documentState';
 
-function* layOut(graph: Graph, model: Element): Generator<number, void> {
+/** Reads a page that the graph will show next, and lays it out. */
+export function* layOutPage(graph: Graph, model: Element): Generator<number, void> {
   const cells = readAhead(model);
   yield 0.3;
   if (!hasStyleOf(graph, model)) return;
@@ -23,7 +24,7 @@ export function* prepareDocument(ui: EditorUi, data: string): Generator<number, 
   pages.model = ui.editor.extractGraphModel(pages.model);
   ui.preparedDocument = { data, pages };
   yield 0.2;
-  if (pages.model) yield* layOut(ui.editor.graph, pages.model);
+  if (pages.model) yield* layOutPage(ui.editor.graph, pages.model);
 }
 
 /** Call once the document is open, or given up: all this takes much memory. */
