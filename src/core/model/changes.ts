@@ -59,6 +59,11 @@ export class qzChildChange implements Change {
     if (wasInside && !isInside) disconnect(model.getDescendants(child));
     else if (!wasInside && isInside) connect(model.getDescendants(child));
   }
+
+  hasEffect(): boolean {
+    const { parent } = this.child;
+    return this.previous !== parent || (parent !== null && parent.getIndex(this.child) !== this.previousIndex);
+  }
 }
 
 /** Where the edges of these changes were among those of their former terminals. */

@@ -87,6 +87,15 @@ const knownContents = new WeakMap<LocalFile, string[]>();
 
 const identify = (text: string): string => `${text.length} ${hashText(text)}`;
 
+const identities = new WeakMap<LocalFile, string>();
+
+/** The text of a version stays the same, and takes long to be read. */
+function identifyVersion(version: LocalFile): string {
+  const identity = identities.get(version) ?? identify(version.getData());
+  identities.set(version, identity);
+  return identity;
+}
+
 /** Waits for a pause: to read a large text takes a while. */
 function rememberContent(file: LocalFile): void {
   whenIdle(() => {
@@ -112,7 +121,7 @@ wrap(
  */
 function isOlderCopy(file: LocalFile, version: LocalFile): boolean {
   const known = knownContents.get(file) ?? [];
-  const place = known.lastIndexOf(identify(version.getData()));
+  const place = known.lastIndexOf(identifyVersion(version));
   // What came after it is newer, should it return.
   if (place >= 0) known.length = place;
   else if (!(version.stat?.mtimeMs < file.stat?.mtimeMs)) return false;
@@ -162,6 +171,7 @@ wrap(
   'compareInSteps',
   previous =>
     function* (this: LocalFile, version, base) {
+      identifyVersion(version as LocalFile);
       yield* takePart(previous.call(this, version, base), 0, 0.9);
       lacksLastSave(this, version as LocalFile);
     },

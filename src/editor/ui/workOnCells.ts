@@ -72,8 +72,9 @@ export const onSelection = (ui: EditorUi, change: (cells: qzCell[]) => unknown) 
 
 /** Does work that will change cells in known ways, once the view shows them so. */
 export function showExpected(ui: EditorUi, changes: Change[], work: () => void): StepwiseWork {
-  const edit = Object.assign(ui.editor.graph.model.createUndoableEdit(), { changes, undone: true });
-  return new PatientReplay(ui.editor.graph, edit, work);
+  const { graph } = ui.editor;
+  const edit = Object.assign(graph.model.createUndoableEdit(), { changes, undone: true });
+  return new PatientReplay(graph, edit, () => graph.followTogether(work));
 }
 
 /** Lets the history take its next step, the same way. */

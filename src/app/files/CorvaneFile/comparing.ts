@@ -1,8 +1,5 @@
 import { extend, feature } from '../../../core/compose';
-import { qzGeometryChange, qzStyleChange, qzValueChange } from '../../../core/model/changes';
-import type { Change } from '../../../core/util/qzUndoableEdit';
 import { finishSteps, type Steps, takePart } from '../../../core/util/steps';
-import { readGeometry } from '../../../editor/diff/geometryText';
 import { isSameStoredPage } from '../../../editor/diff/isSameStoredPage';
 import { DIFF_UPDATE, isEmpty, type PagePatch } from '../../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../../editor/pages';
@@ -82,30 +79,6 @@ const comparing = feature<CorvaneFile>()({
     yield 0.6;
     if (!isEmpty(patch)) yield* takePart(this.checkPatchInSteps(patch, pages), 0.6, 1);
     yield 1;
-  },
-
-  /** What a merge will most likely change on the page on view: what others have changed there, but not this user. */
-  expectChanges(version: CorvaneFile, base?: DiagramPage[] | null): Change[] {
-    const { model } = this.ui.editor.graph;
-    const pageId = this.ui.currentPage?.getId() ?? '';
-    const former = this.ui.getPageById(pageId, base ?? this.getShadowPages());
-    const theirs = this.compareVersion(version, base)[DIFF_UPDATE]?.[pageId]?.cells?.[DIFF_UPDATE];
-    if (!former || !theirs) return [];
-    const places = this.findCellsOf(former);
-    return Object.entries(theirs).flatMap(([id, { geometry, style, ...change }]) => {
-      const [before, cell] = [places[id]?.cell, model.getCell(id)];
-      const changes: Change[] = [];
-      if (!before || !cell) return changes;
-      const isInPlace = change.parent === undefined && cell.parent!.id === before.parent!.id;
-      if (geometry != null && isInPlace && cell.geometry?.equals(before.geometry)) {
-        changes.push(new qzGeometryChange(model, cell, readGeometry(geometry)));
-      }
-      if (style != null && cell.style === before.style) changes.push(new qzStyleChange(model, cell, String(style)));
-      if (typeof change.value === 'string' && cell.value === before.value) {
-        changes.push(new qzValueChange(model, cell, change.value));
-      }
-      return changes;
-    });
   },
 
   /**

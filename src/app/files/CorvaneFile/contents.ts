@@ -103,6 +103,13 @@ const contents = feature<CorvaneFile>()({
     this.shadowLabels = null;
   },
 
+  /** The text of another version belongs to the shadow pages now. Nobody has to read it for that. */
+  takeShadowText(version: CorvaneFile): void {
+    const text = shadowTexts.get(version) ?? dataTexts.get(version);
+    if (text) shadowTexts.set(this, text);
+    else this.shadowData = version.getData();
+  },
+
   /** The text of the shadow pages in packed form; null where it isn't known. */
   async packShadowData(): Promise<Uint8Array | null> {
     return (await shadowTexts.get(this)?.getPacked()) ?? null;
@@ -168,7 +175,8 @@ declare module './CorvaneFile' {
 extend(CorvaneFile, contents);
 
 const shadowTexts = new WeakMap<CorvaneFile, RestingText>();
-const restingTexts = { data: new WeakMap(), initialData: new WeakMap(), shadowData: shadowTexts };
+const dataTexts = new WeakMap<CorvaneFile, RestingText>();
+const restingTexts = { data: dataTexts, initialData: new WeakMap(), shadowData: shadowTexts };
 
 // The texts are only read when the file is written, merged or reported
 for (const [name, texts] of Object.entries<WeakMap<CorvaneFile, RestingText>>(restingTexts)) {

@@ -11,6 +11,7 @@ import './typing';
 import './status';
 import './outcomes';
 import './comparing';
+import './expecting';
 import './merging';
 import './patching';
 import './restoring';

@@ -124,7 +124,7 @@ const merging = feature<CorvaneFile>()({
     }
     // What the user had removed and the version has again comes by a step that undo takes back.
     this.takeOver(patches, pages, file.isPutBack, immediate);
-    this.shadowData = file.shadowData ?? file.getData();
+    this.takeShadowText(file);
     return true;
   },
 

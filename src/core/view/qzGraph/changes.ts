@@ -16,27 +16,35 @@ import type { Change } from '../../util/qzUndoableEdit';
 import { differInLook } from '../styleDifferences';
 import { qzGraph } from './qzGraph';
 
-type CellChange = Change & { cell?: qzCell };
+/** The cell that a change is about. */
+const getChanged = (change: Change): unknown => {
+  const { cell, child } = change as Change & { cell?: qzCell; child?: qzCell };
+  return cell ?? child;
+};
 
 /**
  * What the view has yet to follow when it has shown changes ahead that were only expected: those that haven't come, and
  * those that nobody has expected.
  */
-function findUnexpected(expected: CellChange[], modelChanges: CellChange[]): Change[] {
+function findUnexpected(expected: Change[], modelChanges: Change[]): Change[] {
   const missed: Change[] = [];
-  const met = new Map<qzCell | undefined, Set<unknown>>();
+  const met = new Map<unknown, Set<unknown>>();
   for (const change of expected) {
-    if (change.hasEffect?.() === false)
-      met.set(change.cell, (met.get(change.cell) ?? new Set()).add(change.constructor));
+    const cell = getChanged(change);
+    if (change.hasEffect?.() === false) met.set(cell, (met.get(cell) ?? new Set()).add(change.constructor));
     else missed.push(change);
   }
-  return [...missed, ...modelChanges.filter(change => !met.get(change.cell)?.has(change.constructor))];
+  return [...missed, ...modelChanges.filter(change => !met.get(getChanged(change))?.has(change.constructor))];
 }
 
 /** Brings the view and the selection in step with the model. */
 const changes = feature<qzGraph>()({
   /** Runs after every transaction, undo and redo. */
   graphModelChanged(modelChanges: Change[]): void {
+    if (this.heldChanges) {
+      this.heldChanges.push(...modelChanges);
+      return;
+    }
     const { followedChanges } = this;
     this.followedChanges = null;
     if (!followedChanges) this.followChanges(modelChanges);
@@ -45,6 +53,18 @@ const changes = feature<qzGraph>()({
     this.sizeDidChange();
     this.updateSelection();
     if (modelChanges.some(change => change instanceof qzRootChange)) this.fireEvent(new qzEventObject(qzEvent.ROOT));
+  },
+
+  /** Lets the view follow all edits of some work at once, when they are made: each may undo what it shows ahead. */
+  followTogether(work: () => void): void {
+    const held: Change[] = [];
+    this.heldChanges = held;
+    try {
+      work();
+    } finally {
+      this.heldChanges = null;
+      if (held.length > 0) this.graphModelChanged(held);
+    }
   },
 
   /** Marks what executed changes make outdated in the view. */

@@ -97,6 +97,9 @@ export class qzGraph extends qzEventSource {
   /** Changes that the view follows already, before the model announces them, or most of them. */
   followedChanges: Change[] | null = null;
 
+  /** Changes that the view is going to follow together. */
+  heldChanges: Change[] | null = null;
+
   // Behaviour
   enabled!: boolean;
   /** How far the pointer may move or miss, in screen pixels, and still click or hit. */
