@@ -13,7 +13,7 @@ import type { EditorUi } from './EditorUi/EditorUi';
 import { beginLongWork, GivenUp, painted, userEvents, workBusily } from './LongWork';
 
 /** With more cells, most that changes all of them takes up to a second or longer. */
-const MANY_CELLS = 3000;
+export const MANY_CELLS = 3000;
 
 /** With more cells, it takes up to a second or longer to copy all of them, or to show them anew. */
 const MANY_AT_ONCE = 10_000;

@@ -6,6 +6,7 @@ import type { DiagramPage } from '../../../editor/pages';
 import { GivenUp, getRunning } from '../../../editor/ui/LongWork';
 import {
   beginPatiently,
+  MANY_CELLS,
   Preparation,
   type StepwiseWork,
   showExpected,
@@ -95,7 +96,9 @@ const comparing = feature<CorvaneFile>()({
     this.getLatestVersion(latest => {
       fetched?.();
       const { ui } = this;
-      const isLong = latest && this.isCurrent() && isVeryLarge(latest.getData());
+      // Others may have removed most of what is on view
+      const isLarge = Object.keys(ui.editor.graph.model.cells ?? {}).length >= MANY_CELLS;
+      const isLong = latest && this.isCurrent() && (isLarge || isVeryLarge(latest.getData()));
       // The indicator may tell that the version was being read
       if (isLong && !getRunning()) ui.spinner.stop();
       if (!isLong || !beginPatiently(ui, 'updatingDocument')) {
