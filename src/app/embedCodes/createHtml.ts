@@ -1,8 +1,12 @@
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
+import { finishSteps, type Steps, takePart } from '../../core/util/steps';
+import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
-import { createViewerScript } from '../formats/viewerScript';
-import { createPage, createPicture } from '../formats/webPage';
+import { headFor } from '../../editor/ui/LongWork';
+import { readInSteps } from '../../editor/ui/readInSteps';
+import { createViewerScript, findFilesInSteps, prepareViewer } from '../formats/viewerScript';
+import { createPage, createPictureInSteps } from '../formats/webPage';
 import type { EmbedOptions } from './EmbedOptionsDialog';
 
 /** The document, or the page on view with the picture of another page that may lie behind it. */
@@ -41,19 +45,44 @@ function getViewerOptions(ui: EditorUi, options: ViewerOptions): Record<string, 
   };
 }
 
-/** An element that shows the diagram in any web page, and the script that it needs there. */
-export function createHtml(ui: EditorUi, options: ViewerOptions, content = ''): { element: string; script: string } {
+export interface ViewerHtml {
+  element: string;
+  script: string;
+}
+
+function* createHtmlInSteps(
+  ui: EditorUi,
+  options: ViewerOptions,
+  hasPicture = false,
+  portion = Number.POSITIVE_INFINITY,
+): Steps<ViewerHtml> {
+  const picture = hasPicture ? yield* takePart(createPictureInSteps(ui, ui.editor.graph, portion), 0, 0.6) : '';
+  const files = yield* takePart(findFilesInSteps(ui), 0.6, 0.9);
   const data = getViewerOptions(ui, options);
+  yield 0.95;
   const style = `${options.fit ? 'max-width:100%;' : ''}${data.toolbar ? 'border:1px solid transparent;' : ''}`;
   const json = qzUtils.htmlEntities(JSON.stringify(data));
   return {
-    element: `<div class="qzgraph" style="${style}" data-qzgraph="${json}">${content}</div>`,
-    script: createViewerScript(ui),
+    element: `<div class="qzgraph" style="${style}" data-qzgraph="${json}">${picture}</div>`,
+    script: createViewerScript(ui, files),
   };
 }
 
+/** An element that shows the diagram in any web page, and the script that it needs there. */
+export const createHtml = (ui: EditorUi, options: ViewerOptions): ViewerHtml =>
+  finishSteps(createHtmlInSteps(ui, options));
+
+/** The same in steps of the running work. The element shows a picture where the script can't run. */
+export async function writeHtml(ui: EditorUi, options: ViewerOptions, hasPicture = false): Promise<ViewerHtml> {
+  headFor(0.3);
+  await prepareViewer();
+  if (options.allPages && !options.publicUrl) await ui.writePagesAhead(!Editor.defaultCompressed);
+  headFor(1);
+  return readInSteps(ui.editor.graph, portion => createHtmlInSteps(ui, options, hasPicture, portion));
+}
+
 /** A web page of its own. It can be opened again as a document when it holds a copy. */
-export function createHtmlPage(ui: EditorUi, title: string, options: ViewerOptions): string {
-  const { element, script } = createHtml(ui, options, createPicture(ui, ui.editor.graph));
+export async function writeHtmlPage(ui: EditorUi, title: string, options: ViewerOptions): Promise<string> {
+  const { element, script } = await writeHtml(ui, options, true);
   return createPage(element, script, { title });
 }

@@ -5,7 +5,7 @@ import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { offerText } from '../dialogs/offerText';
 import { runExport } from '../export/exportTask';
-import { createHtml, createHtmlPage } from './createHtml';
+import { type ViewerHtml, writeHtml, writeHtmlPage } from './createHtml';
 import { createEmbedImage, createEmbedSvg } from './createPictures';
 import type { ImageDialogWords, UseImageOptions } from './diagramLinks';
 import {
@@ -52,8 +52,11 @@ export function exportHtml(ui: EditorUi): void {
   ui.getPublicUrl(ui.getCurrentFile(), publicUrl => {
     const save = (options: EmbedOptions): void => {
       const name = ui.getBaseFilename(options.allPages);
-      const create = async (): Promise<string> => createHtmlPage(ui, name, options);
-      runExport(ui, create, page => ui.saveData(`${name}.kestle.html`, 'html', page, 'text/html'));
+      runExport(
+        ui,
+        () => writeHtmlPage(ui, name, options),
+        page => ui.saveData(`${name}.kestle.html`, 'html', page, 'text/html'),
+      );
     };
     const settings = { asksForSource: true, button: qzResources.get('export'), apply: save };
     askForOptions(ui, qzResources.get('exportTo', ['HTML']), publicUrl, getViewerSwitches(), settings);
@@ -74,13 +77,13 @@ export function askForHtmlOptions(
 
 export function embedHtml(ui: EditorUi): void {
   ui.getPublicUrl(ui.getCurrentFile(), publicUrl => {
-    const show = ({ element, script }: ReturnType<typeof createHtml>): void => {
+    const show = ({ element, script }: ViewerHtml): void => {
       // The first line tells the desktop that the text is a diagram.
       const text = `<!--${Editor.appName} diagram-->\n${element}\n${script}\n`;
       offerText(ui, qzResources.get('embedHtml'), text, () => previewPage(ui, element + script));
     };
     const apply = (options: EmbedOptions): void => {
-      runExport(ui, async () => createHtml(ui, options), show);
+      runExport(ui, () => writeHtml(ui, options), show);
     };
     askForOptions(ui, qzResources.get('embedHtml'), publicUrl, getViewerSwitches(), { asksForSource: true, apply });
   });

@@ -2,9 +2,10 @@ import { extend, feature } from '../../core/compose';
 import { Graph } from '../../editor/graph';
 import type { DiagramPage } from '../../editor/pages';
 import { tellMissingPages } from '../../editor/pages/damagedPages';
+import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { readInSteps } from '../../editor/ui/readInSteps';
-import { getExportedCells } from '../formats/pictures/documentCopy';
+import { captureCopy, getExportedCells, writeCopy } from '../formats/pictures/documentCopy';
 import { drawOutputInSteps, embedResources } from '../formats/pictures/drawOutput';
 import { getPictureXml } from '../formats/pictures/pictureXml';
 import { prepareFormulas } from '../formats/resources/math';
@@ -19,6 +20,18 @@ interface DocumentOptions extends RequestOptions {
   uncompressed?: boolean | null;
   /** For SVG. */
   hasShadow?: boolean | null;
+}
+
+/** Writes the document, or a part of it, in steps of the running work. */
+async function writeXmlFile(ui: EditorUi, options: DocumentOptions): Promise<string> {
+  const { ignoreSelection, currentPage } = options;
+  const uncompressed = options.uncompressed ?? !Editor.defaultCompressed;
+  if (ignoreSelection && !currentPage) await ui.writePagesAhead(uncompressed);
+  const isUsual = ignoreSelection && uncompressed === !Editor.defaultCompressed;
+  const xml = isUsual
+    ? await writeCopy(captureCopy(ui, { isEditable: true, currentPage }))
+    : ui.getFileText({ form: 'xml', ignoreSelection, currentPage, uncompressed });
+  return `${Graph.xmlDeclaration}\n${xml}`;
 }
 
 /** Draws the page on view as an SVG file that needs nothing else. */
@@ -54,13 +67,16 @@ const getPages = ({ pages }: EditorUi, { pageRange }: DocumentOptions): DiagramP
 export function exportDocument(ui: EditorUi, format: string, given: DocumentOptions): void {
   const { graph } = ui.editor;
   const options = { ...given, ignoreSelection: given.ignoreSelection ?? graph.isSelectionEmpty() };
-  const { ignoreSelection, currentPage, uncompressed, includeXml } = options;
+  const { currentPage, includeXml } = options;
   const base = ui.getBaseFilename(!currentPage);
   const name = `${base}.${format === 'pdf' && includeXml ? 'kestle.pdf' : (extensions[format] ?? format)}`;
   ui.tryAndHandle(() => {
     if (format === 'xml') {
-      const xml = ui.getFileText({ form: 'xml', ignoreSelection, currentPage, uncompressed });
-      ui.saveData(name, 'xml', `${Graph.xmlDeclaration}\n${xml}`, 'text/xml');
+      runExport(
+        ui,
+        () => writeXmlFile(ui, options),
+        xml => ui.saveData(name, 'xml', xml, 'text/xml'),
+      );
       return;
     }
     if (format === 'html') {

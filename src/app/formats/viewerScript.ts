@@ -4,6 +4,7 @@ import { toBase64 } from '../../core/io/base64';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzStencilRegistry } from '../../core/shape/qzStencilRegistry';
 import { qzUtils } from '../../core/util/qzUtils';
+import { finishSteps, type Steps } from '../../core/util/steps';
 import { qzCellRenderer } from '../../core/view/qzCellRenderer';
 import { hasFormula } from '../../editor/graph/labels/formulas';
 import { getFolder } from '../../editor/graph/pageGlobals';
@@ -60,7 +61,7 @@ function findDrawnPictures(style: Record<string, any>): string[] {
 }
 
 /** The names of the program's files that a document needs where it is shown, as its cells' styles tell. */
-function findFiles(ui: EditorUi): string[] {
+export function* findFilesInSteps(ui: EditorUi): Steps<string[]> {
   const { graph } = ui.editor;
   const names = new Set<string>();
   const visit = (cell: qzCell, mathEnabled: boolean): void => {
@@ -78,13 +79,17 @@ function findFiles(ui: EditorUi): string[] {
     for (const child of cell.children ?? []) visit(child, mathEnabled);
   };
   visit(graph.model.getRoot(), graph.mathEnabled);
-  for (const page of ui.pages ?? []) {
+  const pages = ui.pages ?? [];
+  for (const [i, page] of pages.entries()) {
+    yield i / pages.length;
     if (page === ui.currentPage || !isReadable(ui, page)) continue;
     const { root, viewState } = ui.updatePageRoot(page);
     if (root) visit(root, !!viewState?.mathEnabled);
   }
   return [...names].sort();
 }
+
+const findFiles = (ui: EditorUi): string[] => finishSteps(findFilesInSteps(ui));
 
 const isStencilFile = (name: string): boolean => /^stencils\/.*\.xml$/.test(name);
 const getStencilFile = (name: string): string => name.replace('stencils', getFolder('STENCIL_PATH'));
@@ -124,18 +129,29 @@ export function carryStencils(ui: EditorUi): string {
 
 let viewer: string | null = null;
 
+/** Packs the viewer while the window answers its user, for `createViewerScript`: that takes more than a second. */
+export async function prepareViewer(): Promise<void> {
+  if (viewer || globalThis.CORVANE_VIEWER_URL) return;
+  const script = await fetch('js/viewer.js');
+  // Who needs it tells what is wrong
+  if (!script.ok) return;
+  const packed = script.body!.pipeThrough(new CompressionStream('gzip'));
+  viewer = toBase64(new Uint8Array(await new Response(packed).arrayBuffer()));
+}
+
 /**
  * The element that shows the diagrams of a web page. Where no server has the viewer, as on the desktop, the page carries
- * it, with the stencils, pictures and formulas that it needs: it can be sent to anybody and read offline.
+ * it, with the stencils, pictures and formulas that it needs: it can be sent to anybody and read offline. `files` are
+ * their names, if these are known.
  */
-export function createViewerScript(ui: EditorUi): string {
+export function createViewerScript(ui: EditorUi, files?: string[]): string {
   const address = globalThis.CORVANE_VIEWER_URL;
   if (address) {
     return `${carryStencils(ui)}<script type="text/javascript" src="${qzUtils.htmlEntities(address)}"></script>`;
   }
   try {
     viewer ??= pack(loadText('js/viewer.js'));
-    return `<script type="text/javascript">${unpacker}('${packFiles(findFiles(ui))}', '${viewer}');</script>`;
+    return `<script type="text/javascript">${unpacker}('${packFiles(files ?? findFiles(ui))}', '${viewer}');</script>`;
   } catch (error) {
     // Documents are saved as pages too. Without the script, these show their picture.
     console.error(error);
