@@ -136,7 +136,8 @@ const requests = feature<EditorUi>()({
       ignoreSelection,
       currentPage: isSinglePage,
       uncompressed: !Editor.defaultCompressed,
-      resolveReferences: isPdf,
+      // To look for pages behind others takes seconds in large documents
+      resolveReferences: isPdf && (!isSinglePage || graph.backgroundImage !== null),
     });
     const { width, height } = graph.getGraphBounds();
     if (!EditorUi.isElectronApp && (width * height > MAX_AREA || xml.length > MAX_REQUEST_SIZE)) {

@@ -71,6 +71,14 @@ function addPicture(graph: Graph, { bg, border }: RenderRequest, scale: number):
   return svg;
 }
 
+/** A page may take hundreds of sheets. */
+function addSheets(paper: Paper, graph: Graph, page: DiagramPage, onProgress: (share: number) => void): Element[] {
+  const steps = paper.add(graph, page);
+  let step = steps.next();
+  for (; !step.done; step = steps.next()) onProgress(step.value);
+  return step.value;
+}
+
 /** For those who watch the page from outside: tells that it is complete, and what it shows. */
 function addMarker({ bounds, pageId, scale, pageCount }: Rendering): void {
   const marker = document.createElement('div');
@@ -120,7 +128,9 @@ export class ExportRenderer {
       for (const { url } of graph.getCustomFonts()) this.loads.processGoogleFontCss(url);
       await prepareFormulas(graph);
       scale = paper ? toNumber(request.scale, 1) : getPictureScale(graph, request);
-      drawn = paper ? paper.add(graph, page) : [addPicture(graph, request, scale)];
+      drawn = paper
+        ? addSheets(paper, graph, page, share => onProgress?.((i + share) / pages.length))
+        : [addPicture(graph, request, scale)];
       if (paper && graph.mathEnabled) await typesetFormulas(drawn);
     }
     paper?.finish();

@@ -1,5 +1,6 @@
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzRectangle } from '../../core/util/qzRectangle';
+import type { Steps } from '../../core/util/steps';
 import type { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import type { Graph } from '../../editor/graph';
 import type { DiagramPage } from '../../editor/pages';
@@ -64,13 +65,13 @@ export class Paper {
     private readonly extras: RenderExtras,
   ) {}
 
-  add(graph: Graph, page: DiagramPage): Element[] {
+  *add(graph: Graph, page: DiagramPage): Steps<Element[]> {
     if (!this.preview) {
       this.preview = Object.assign(createPrintPreview(graph), { wnd: window });
       useWholePoints(this.preview);
     }
     Object.assign(this.preview, getPlaceOnPaper(graph, this.request, this.extras));
-    const sheets = appendPage(this.preview, graph, page) as HTMLElement[];
+    const sheets = (yield* appendPage(this.preview, graph, page)) as HTMLElement[];
     for (const sheet of sheets) sheet.style.background = this.preview.backgroundColor ?? '';
     return sheets;
   }

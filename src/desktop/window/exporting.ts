@@ -6,7 +6,7 @@ import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { beginLongWork, goOn } from '../../editor/ui/LongWork';
+import { beginLongWork, goOn, painted } from '../../editor/ui/LongWork';
 import { qzDesktopRequest, requestSync } from './bridge';
 import { explainWriteFault } from './fileFaults';
 import { getLastFolder, rememberFolder } from './lastFolders';
@@ -98,23 +98,22 @@ EditorUi.prototype.createDownloadRequest = function (...args) {
   return new qzDesktopRequest('export', this.downloadRequestBuilder(...args));
 };
 
-EditorUi.prototype.saveRequest = function (filename, format, createRequest, _data, _base64Encoded, mimeType) {
-  const request = createRequest(filename, '1') as qzDesktopRequest | null;
-  if (!request || !this.spinner.spin(document.body, qzResources.get('saving'))) return;
+/** Waits for the main process, while the busy indicator shows, and saves what it has made. */
+function followRequest(ui: EditorUi, request: qzDesktopRequest, save: () => void): void {
   let isOver = false;
   const endExport = unfinishedExports.begin();
   const end = (): void => {
     isOver = true;
     clearInterval(timer);
-    this.spinner.stop();
+    ui.spinner.stop();
     endExport();
   };
   const fail = (error?: unknown): void => {
     if (isOver) return;
     end();
-    this.handleError(error ?? { message: qzResources.get('errorSavingFile') });
+    ui.handleError(error ?? { message: qzResources.get('errorSavingFile') });
   };
-  beginLongWork(this.spinner, () => {
+  beginLongWork(ui.spinner, () => {
     end();
     desktop.sendMessage('giveUpExport');
   });
@@ -123,10 +122,25 @@ EditorUi.prototype.saveRequest = function (filename, format, createRequest, _dat
     if (isOver) return;
     end();
     const status = request.getStatus();
-    const save = (): void => this.saveData(filename, format, request.getText(), mimeType ?? null, true);
-    if (status >= 200 && status <= 299) tellMissing(this, request.missing, save);
+    if (status >= 200 && status <= 299) tellMissing(ui, request.missing, save);
     else fail();
   }, fail);
+}
+
+EditorUi.prototype.saveRequest = function (filename, format, createRequest, _data, _base64Encoded, mimeType) {
+  if (!this.spinner.spin(document.body, qzResources.get('saving'))) return;
+  const begin = (): void => {
+    const request = createRequest(filename, '1') as qzDesktopRequest | null;
+    const save = (): void => this.saveData(filename, format, request!.getText(), mimeType ?? null, true);
+    if (request) followRequest(this, request, save);
+    else this.spinner.stop();
+  };
+  const fail = (error: unknown): void => {
+    this.spinner.stop();
+    this.handleError(error);
+  };
+  // To write a large document for the main process keeps the page busy.
+  painted().then(() => this.tryAndHandle(begin, fail));
 };
 
 /** Writes a document as a VSDX package for the main process, which gets its data, or null when that fails. */

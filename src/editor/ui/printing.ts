@@ -1,6 +1,7 @@
 import { qzClient } from '../../core/util/qzClient';
 import type { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
+import type { Steps } from '../../core/util/steps';
 import { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import type { Graph } from '../graph';
 import type { DiagramPage } from '../pages';
@@ -127,11 +128,11 @@ interface Target {
   setUp: (preview: qzPrintPreview) => void;
 }
 
-/** Adds the sheets that a page of the document takes to the open one of a preview. */
-export function appendPage(preview: qzPrintPreview, graph: Graph, page: DiagramPage | null): Element[] {
+/** Adds the sheets that a page of the document takes to the open one of a preview, in steps. */
+export function* appendPage(preview: qzPrintPreview, graph: Graph, page: DiagramPage | null): Steps<Element[]> {
   const { body } = preview.wnd!.document;
   const count = body.childElementCount;
-  preview.appendGraph(graph);
+  yield* preview.appendPages(graph);
   const sheets = [...body.children].slice(count);
   if (page) markPage(sheets[0], page.getId());
   return sheets;

@@ -27,6 +27,14 @@ const loadSvg = (xml: string): Promise<HTMLImageElement> =>
 const getPossibleShare = (width: number, height: number): number =>
   Math.min(1, maxSide / width, maxSide / height, Math.sqrt(MAX_AREA / (width * height)));
 
+/**
+ * Effects on the whole drawing, such as its shadow, take several times the room of what they are drawn on, and long. So such a
+ * picture is drawn in strips of so many pixels.
+ */
+const stripArea = 12_000_000;
+
+const hasEffect = (root: Element): boolean => root.querySelector(':scope > g[filter]') !== null;
+
 /** Paints a picture that needs nothing from outside, at most as large as the limits. */
 async function paint(root: SVGSVGElement, { maxWidth, maxHeight }: CanvasOptions): Promise<HTMLCanvasElement> {
   const [width, height] = ['width', 'height'].map(name => Number.parseFloat(root.getAttribute(name)!));
@@ -36,9 +44,20 @@ async function paint(root: SVGSVGElement, { maxWidth, maxHeight }: CanvasOptions
   canvas.width = Math.max(1, Math.floor(width * factor));
   canvas.height = Math.max(1, Math.floor(height * factor));
   const context = canvas.getContext('2d', { willReadFrequently: true })!;
+  const stripHeight = hasEffect(root) ? Math.ceil(stripArea / canvas.width) : canvas.height;
+  let done = 0;
   for (const { xml, share } of takeLayers(root)) {
-    context.drawImage(await loadSvg(xml), 0, 0, canvas.width, canvas.height);
-    await goOn(share);
+    const image = await loadSvg(xml);
+    for (let y = 0; y < canvas.height; y += stripHeight) {
+      context.save();
+      context.beginPath();
+      context.rect(0, y, canvas.width, stripHeight);
+      context.clip();
+      context.drawImage(image, 0, 0, canvas.width, canvas.height);
+      context.restore();
+      await goOn(done + (share - done) * Math.min(1, (y + stripHeight) / canvas.height));
+    }
+    done = share;
   }
   return canvas;
 }
