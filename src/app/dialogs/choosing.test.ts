@@ -217,9 +217,11 @@ test('a diagram that arranges itself is inserted as it was built', () => {
 });
 
 test('a large draft can be restored before its picture is drawn', async () => {
-  const cells = Array.from({ length: 5000 }, (_, i) => {
-    const place = `x="${(i % 70) * 90}" y="${Math.floor(i / 70) * 60}" width="80" height="40"`;
-    return `<qzCell id="v${i}" vertex="1" parent="1"><qzGeometry ${place} as="geometry"/></qzCell>`;
+  // How large a document is shows in the length of its text
+  const cells = Array.from({ length: 1000 }, (_, i) => {
+    const place = `x="${(i % 40) * 90}" y="${Math.floor(i / 40) * 60}" width="80" height="40"`;
+    const style = `note=${'x'.repeat(2000)};`;
+    return `<qzCell id="v${i}" style="${style}" vertex="1" parent="1"><qzGeometry ${place} as="geometry"/></qzCell>`;
   });
   const data = app.emptyDiagramXml.replace('</root>', `${cells.join('')}</root>`);
   const open = vi.fn();
@@ -228,7 +230,7 @@ test('a large draft can be restored before its picture is drawn', async () => {
   dialog.init();
   const preview = dialog.container.querySelector('.geDraftPreview')!;
   expect(preview.textContent).toBe(`${qzResources.get('loading')}...`);
-  await vi.waitFor(() => expect(preview.querySelectorAll('svg rect').length).toBeGreaterThanOrEqual(5000));
+  await vi.waitFor(() => expect(preview.querySelectorAll('svg rect').length).toBeGreaterThanOrEqual(1000));
   dialog.container.querySelector<HTMLElement>('.gePrimaryBtn')!.click();
   expect(open).toHaveBeenCalledOnce();
 });
