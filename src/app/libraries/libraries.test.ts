@@ -58,6 +58,22 @@ describe('a library', () => {
     expect(app.openLibraries).toBeNull();
   });
 
+  test('keeps the name that it has in its file, and gets another one there', () => {
+    open('parts.xml', libraryOf([entry('Pump')], ' title="Parts"'));
+    const [{ file, images }] = app.openLibraries!;
+    Object.assign(file, { fileObject: { path: '/parts.xml' } });
+    vi.spyOn(file, 'save').mockImplementation((_revision, success) => (success as () => void)());
+    for (const [name, title] of [
+      ['parts.xml', 'Parts'],
+      ['Pumps & "valves"', 'Pumps & "valves"'],
+    ]) {
+      app.saveLibrary(name, images, file);
+      expect(qzUtils.parseXml(file.getData()).documentElement.getAttribute('title')).toBe(title);
+      expect(titles()).toContain(title);
+    }
+    expect(file.getTitle()).toBe('parts.xml');
+  });
+
   test('has the names that its owner gave, and the search finds them and the texts in its shapes first', () => {
     qzResources.resources.rectangleTitle = 'Прямоугольник';
     const entries = [{ ...entry('Relay'), title: 'Rectangle' }, entry('Diode')];

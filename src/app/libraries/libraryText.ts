@@ -4,7 +4,7 @@ import { Graph } from '../../editor/graph';
 import type { ShapeRecord } from '../../editor/sidebar/libraries';
 import { Editor } from '../../editor/ui/Editor';
 
-interface LibraryContent {
+export interface LibraryContent {
   entries: ShapeRecord[];
   /** Replaces the name of the file. */
   title: string | null;
@@ -35,3 +35,9 @@ export function writeLibrary(entries: ShapeRecord[]): string {
   const text = qzUtils.zapGremlins(JSON.stringify(entries, null, 2));
   return `<qzlibrary>${text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')}</qzlibrary>`;
 }
+
+/** Gives the text of a library the name that is shown instead of that of its file. */
+export const nameLibrary = (text: string, title: string | null): string =>
+  title === null
+    ? text
+    : text.replace(/<qzlibrary(?=[\s>])/, () => `<qzlibrary title="${qzUtils.htmlEntities(title)}"`);

@@ -9,7 +9,7 @@ import { StorageLibrary } from '../files/StorageLibrary';
 import { qzSettings } from '../start/qzSettings';
 import { createEntryItem } from './entryItems';
 import { LibraryPalette } from './LibraryPalette';
-import { readLibrary, writeLibrary } from './libraryText';
+import { nameLibrary, readLibrary, writeLibrary } from './libraryText';
 
 const SCRATCHPAD = 'L.scratchpad';
 
@@ -106,7 +106,10 @@ const openLibraries = feature<App>()({
     if (hash === SCRATCHPAD) this.scratchpad = null;
   },
 
-  /** Writes a library, after giving it another name if it has got one. Without a file, it is a new one. */
+  /**
+   * Writes a library, after giving it another name if it has got one. Without a file, it is a new one. Files that the user
+   * has put somewhere keep their names there: the library has its own one in its text.
+   */
   saveLibrary(
     name: string,
     images: ShapeRecord[],
@@ -116,7 +119,11 @@ const openLibraries = feature<App>()({
     noReload = false,
     fn?: (() => void) | null,
   ): void {
-    const data = this.createLibraryDataFromImages(images);
+    const shownTitle = this.openLibraries?.find(open => open.file === file)?.title ?? null;
+    const isRenamed = file && ![file.getTitle(), shownTitle].includes(name);
+    const isMoved = isRenamed && !file.hasPlace?.();
+    const title = isMoved ? null : isRenamed ? name : shownTitle;
+    const data = nameLibrary(this.createLibraryDataFromImages(images), title);
     const service = file ? null : (mode ?? this.mode);
     if (service && this.getServiceForName(service)) {
       this.insertLibrary(service, name, data, images);
@@ -142,7 +149,7 @@ const openLibraries = feature<App>()({
           if (!noReload) {
             this.hideDialog(true);
             const stored = library.getData();
-            this.libraryLoaded(library, stored === data ? images : readLibrary(stored).entries);
+            this.libraryLoaded(library, stored === data ? images : readLibrary(stored).entries, title);
           }
           fn?.();
         },
@@ -152,8 +159,8 @@ const openLibraries = feature<App>()({
     try {
       library.setData(data);
       if (!file && isStored) library.askToReplace(name, save, fail);
-      else if (name === library.getTitle()) save();
-      else this.renameLibrary(library, name, save, fail);
+      else if (isMoved) this.renameLibrary(library, name, save, fail);
+      else save();
     } catch (error) {
       fail(error);
     }
