@@ -112,7 +112,8 @@ const comparing = feature<CorvaneFile>()({
           this.fetchToMerge(merge, error, base);
           return null;
         }
-        const changes = this.expectChanges(latest, base);
+        // A label that is being typed follows its cell only while the merge is made
+        const changes = ui.editor.graph.isEditing() ? [] : this.expectChanges(latest, base);
         if (changes.length > 0) return showExpected(ui, changes, () => merge(latest));
         merge(latest);
         return null;
