@@ -1,5 +1,5 @@
 import { type PaletteEntry, registerPalettes, text } from '../editor/sidebar';
-import { trees } from './trees';
+import { getTrees } from './trees';
 
 const shapes: PaletteEntry[] = [
   {
@@ -24,5 +24,7 @@ registerPalettes({
   parameters: ['expanded'],
   title: text('advancedShapes'),
   group: 'standard',
-  palettes: [{ title: text('advancedShapes'), lister: 'createAdvancedShapes', entries: () => [...shapes, ...trees] }],
+  palettes: [
+    { title: text('advancedShapes'), lister: 'createAdvancedShapes', entries: () => [...shapes, ...getTrees()] },
+  ],
 });

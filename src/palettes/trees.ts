@@ -1,4 +1,13 @@
-import type { CellTemplate, EdgeTemplate, PaletteEntry, Point, Size, VertexTemplate } from '../editor/sidebar';
+import { qzResources } from '../core/util/qzResources';
+import {
+  type CellTemplate,
+  type EdgeTemplate,
+  getShownTitle,
+  type PaletteEntry,
+  type Point,
+  type Size,
+  type VertexTemplate,
+} from '../editor/sidebar';
 
 // Nodes tell how the edges to their first children look; further ones are like those that are there already.
 const newEdgeStyle = (style: Record<string, string | number>): string => `newEdgeStyle=${JSON.stringify(style)};`;
@@ -37,9 +46,19 @@ const organization = `whiteSpace=wrap;html=1;align=center;treeFolding=1;treeMovi
 const section = 'whiteSpace=wrap;html=1;align=center;verticalAlign=middle;treeFolding=1;treeMoving=1;';
 const division = section + treeEdgeStyle;
 
+/** Labels that are no titles of entries, or mean something else as such. */
+const samples: Record<string, string> = {
+  Topic: 'sampleTopic',
+  Parent: 'sampleParent',
+  Child: 'sampleChild',
+  'Sub Section': 'sampleSection',
+};
+const getLabel = (text: string): string =>
+  Object.hasOwn(samples, text) ? qzResources.get(samples[text]) : getShownTitle(text);
+
 /** Edges of an entry refer to its nodes by their names. */
-const node = (value: string, at: Point, size: Size, style: string, name = value): VertexTemplate => ({
-  value,
+const node = (text: string, at: Point, size: Size, style: string, name = text): VertexTemplate => ({
+  value: getLabel(text),
   at,
   size,
   style,
@@ -56,11 +75,11 @@ const tree = (title: string, tags: string, size: Size, style: string, children: 
   title,
   tags,
   size,
-  cells: [{ value: title, style, size, children }],
+  cells: [{ value: getLabel(title), style, size, children }],
 });
 
 /** Trees to begin with, and nodes for them: these bring loose edges, which connect them with what they are dropped on. */
-export const trees: PaletteEntry[] = [
+export const getTrees = (): PaletteEntry[] => [
   tree('Tree Container', 'tree container', [400, 320], container, [
     edge(orgEdgeStyle, 'Parent', 'Child'),
     node('Parent', [140, 60], [120, 40], treeNode),
