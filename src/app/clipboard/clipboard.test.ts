@@ -340,12 +340,13 @@ test('a folded node takes its branch along, and leaves nothing behind', () => {
   ).toEqual(['child', 'node']);
 });
 
-test('a pasted group is selected alone when it comes back, also if links in it were changed', () => {
+test('a pasted group is selected alone when it comes back, also if links in it were changed', async () => {
   const group = graph.insertVertex(null, null, 'group', 40, 40, 200, 100, 'container=1;');
   graph.setLinkForCell(graph.insertVertex(group, null, 'a', 10, 10, 80, 30), 'data:page/id,missing');
   graph.setSelectionCell(group);
   press('paste', press('copy'));
   const [copy] = graph.getSelectionCells();
+  await Promise.resolve();
   app.editor.undoManager.undo();
   app.editor.undoManager.redo();
   expect(graph.getSelectionCells()).toEqual([copy]);

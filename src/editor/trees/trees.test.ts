@@ -92,15 +92,16 @@ describe('keys', () => {
     expect(graph.getSelectionCells()).toEqual([child]);
   });
 
-  test('siblings make room for a new one together with what is below them', () => {
+  test('siblings make room for a new one together with what is below them', async () => {
     const next = addNode('next', 270, 140, root);
     const below = addNode('below', 270, 220, next);
     press(child, ENTER);
     expect([next, below].map(({ geometry }) => geometry!.x)).toEqual([400, 400]);
     expect(container.geometry!.width).toBeGreaterThanOrEqual(520);
     const added = graph.getSelectionCell()!;
+    await Promise.resolve();
     for (const command of ['undo', 'redo']) app.run(command);
-    expect(graph.getSelectionCells()).toEqual([added, graph.trees!.getParentEdge(added)]);
+    expect(graph.getSelectionCells()).toEqual([added]);
   });
 
   test('a root, which has no node above it, gets children by Alt, Shift and an arrow', () => {
@@ -303,6 +304,7 @@ test('folding leaves steps of a flow that is only connected with the tree, and i
   const [step, next] = [20, 160].map(x => graph.insertVertex(flow, null, 'step', x, 60, 100, 40));
   const link = graph.insertEdge(null, null, '', child, step);
   graph.insertEdge(flow, null, '', step, next);
+  graph.setSelectionCell(root);
   graph.foldCells(true, false, [root]);
   expect([child, step, next].map(cell => cell.visible)).toEqual([false, true, true]);
   expect(graph.view.getState(link)!.getVisibleTerminal(true)).toBe(root);
@@ -317,6 +319,7 @@ test('what came to the place of a folded branch makes room when that unfolds', (
   press(child, ENTER);
   press(graph.getSelectionCell()!, TAB);
   expect(overlaps()).toHaveLength(1);
+  graph.setSelectionCell(child);
   graph.foldCells(false, false, [child]);
   expect(overlaps()).toEqual([]);
   app.run('undo');

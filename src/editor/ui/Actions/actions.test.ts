@@ -86,14 +86,13 @@ test('everything is selected on all layers that are shown and not locked, or in 
 test('keys are for the shape that an undo has brought back, not for its lines', () => {
   const { graph, ui, run, addVertex, addEdge } = editorWindow;
   const cell = addVertex();
-  const edge = addEdge(cell, addVertex('', 200));
+  addEdge(cell, addVertex('', 200));
   graph.setSelectionCell(cell);
-  run('delete');
-  ui.undo();
-  expect(graph.getSelectionCells()).toEqual([cell]);
-  run('deleteAll');
-  ui.undo();
-  expect(graph.getSelectionCells()).toEqual([cell, edge]);
+  for (const command of ['delete', 'deleteAll']) {
+    run(command);
+    ui.undo();
+    expect(graph.getSelectionCells()).toEqual([cell]);
+  }
 });
 
 test('undo selects what was changed, not the container that had grown with it', () => {
@@ -123,7 +122,7 @@ test('undoing the turn of a group selects the group, so that another angle can b
   expect(graph.getSelectionCells()).toEqual([group]);
 });
 
-test('undoing an addition selects what was selected before, not the container that had grown for it', () => {
+test('undoing an addition selects what was selected before, not the container that had grown for it', async () => {
   const { graph, ui, addVertex } = editorWindow;
   const container = addVertex('swimlane;');
   const child = graph.insertVertex(container, null, '', 0, 30, 20, 20);
@@ -133,6 +132,7 @@ test('undoing an addition selects what was selected before, not the container th
     return graph.insertVertex(container, null, '', 0, 800, 20, 20);
   });
   graph.setSelectionCell(added);
+  await Promise.resolve();
   ui.undo();
   expect(graph.getSelectionCells()).toEqual([child]);
 });

@@ -19,7 +19,7 @@ import { standUpright } from '../../graph/arranging/turnedShapes';
 import { arrangeUpright } from '../../graph/arranging/UprightLayout';
 import { watchGrowth } from '../../graph/edges/makingWay';
 import { rememberMessages } from '../../shapes/arrangedMessages';
-import { getChosenCells } from '../Editor/history';
+import { getChosenCells } from '../Editor/formerSelections';
 import { showHandles } from '../showHandles';
 import { workOnCells } from '../workOnCells';
 import { EditorUi } from './EditorUi';
