@@ -84,6 +84,19 @@ it('a single group that holds very many cells can be given up as well', async ()
   expect(graph.model.contains(group)).toBe(true);
 });
 
+it('copies that are dragged out of very many cells can be given up after the release', async () => {
+  const { graph, addVertex } = openDiagram();
+  const group = addVertex();
+  transaction(graph.model, () => {
+    for (let i = 0; i < MANY; i++) graph.insertVertex(group, null, '', 0, 0, 10, 10);
+  });
+  const count = graph.getChildVertices().length;
+  graph.graphHandler.moveCells([group], 20, 20, true, null, null);
+  await untilResting(graph);
+  window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+  expect(graph.getChildVertices()).toHaveLength(count);
+});
+
 const visits: Record<string, (window: TestWindow) => unknown> = {
   'another change': ({ addVertex }) => addVertex(),
   'a saved copy': ({ ui }) => ui.editor.getGraphXml(),

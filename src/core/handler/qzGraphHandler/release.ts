@@ -69,23 +69,41 @@ const release = feature<qzGraphHandler>()({
     const destination = leaves ? graph.getDefaultParent() : target;
     const cloning = clone && !graph.isCellLocked(destination ?? graph.getDefaultParent());
 
+    const show = (shownCells: qzCell[]): void => {
+      const shown = shownCells[held] ?? shownCells[0];
+      if (this.isSelectEnabled() && this.scrollOnMove && shown) graph.scrollCellToVisible(shown);
+    };
+    if (cloning) {
+      this.addCopies(
+        moved,
+        () => graph.moveCells(moved, dx, dy, true, destination, event),
+        copies => {
+          graph.setSelectionCells(copies);
+          show(copies);
+        },
+      );
+      return;
+    }
+
     transaction(model, () => {
       const left = new Set<qzCell>();
-      if (!cloning && destination && this.removeEmptyParents) {
+      if (destination && this.removeEmptyParents) {
         const own = new Set(moved);
         for (const cell of moved) {
           const previous = model.getParent(cell);
           if (previous && !own.has(previous)) left.add(previous);
         }
       }
-      moved = graph.moveCells(moved, dx, dy, cloning, destination, event);
+      moved = graph.moveCells(moved, dx, dy, false, destination, event);
       const empty = [...left].filter(cell => this.shouldRemoveParent(cell));
       if (empty.length > 0) graph.removeCells(empty, false);
     });
+    show(moved);
+  },
 
-    if (cloning) graph.setSelectionCells(moved);
-    const shown = moved[held] ?? moved[0];
-    if (this.isSelectEnabled() && this.scrollOnMove && shown) graph.scrollCellToVisible(shown);
+  /** Copies cells and shows the copies. Layers may do so in steps after the release. */
+  addCopies(_cells: qzCell[], copy: () => qzCell[], show: (copies: qzCell[]) => void): void {
+    show(copy());
   },
 
   isLeaving(parent: qzCell | null, cells: qzCell[], event: any): boolean {

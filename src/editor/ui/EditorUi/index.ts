@@ -33,6 +33,7 @@ import './toolbar';
 import './defaultStyles';
 import './markers';
 import './clipboard';
+import './draggedCopies';
 import './pastedData';
 import './pageSetup';
 import './mathOption';
