@@ -1,4 +1,4 @@
-import { strToU8, unzipSync, zipSync } from 'fflate';
+import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate';
 import { expect, test, vi } from 'vitest';
 import { qzCodec } from '../../../core/io/qzCodec';
 import type { qzCell } from '../../../core/model/qzCell';
@@ -70,6 +70,7 @@ test('shapes stand where they were, and what would show nothing goes', async () 
   const [[first, text, ...others]] = await open({ pages: [{ shapes: shapes.join('') }] });
   expect(boundsOf(first)).toEqual([101, 152, 203, 101]);
   expect(first.getAttribute('label')).toBe('Box');
+  expect(first.getStyle()).toContain('strokeWidth=1;');
   expect(text.getStyle()).toMatch(/fillColor=none.*strokeColor=none|strokeColor=none.*fillColor=none/);
   expect(others).toHaveLength(0);
 });
@@ -148,6 +149,14 @@ test('curves bend as far as their connector reaches', async () => {
   expect(edge.getStyle()).toContain('curved=1');
   // The curve runs through the middle, and level at both ends.
   expect(edge.getGeometry()!.points).toMatchObject([near(254, 101), near(355, 305)]);
+});
+
+test('curves of this program keep their points', async () => {
+  const curve = `<Row T="MoveTo" IX="1">${cells({ X: 0, Y: 0 })}</Row><Row T="NURBSTo" IX="2">${cells({ X: 4, Y: -2, A: 1, B: 1, C: 0, D: 1, E: 'NURBS(2, 2, 1, 1, 2, 0, 0, 1, 2, -2, 0, 1)' })}</Row>`;
+  const ends = cells({ BeginX: 1, BeginY: 9, EndX: 5, EndY: 7, Width: 4, Height: -2 });
+  const shapes = `<Shape ID="1" Type="Shape">${ends}<Section N="Geometry" IX="0">${curve}</Section></Shape>`;
+  const [[edge]] = await open({ pages: [{ shapes }] });
+  expect(edge.getGeometry()!.points).toMatchObject([near(305, 101), near(305, 305)]);
 });
 
 test('members turn with their group', async () => {
@@ -382,6 +391,18 @@ test('a package that would fill the memory is turned down at once', async () => 
   for (let at = 0; at < bytes.length - 28; at++)
     if (view.getUint32(at) === 0x504b0102) view.setUint32(at + 24, 2 ** 30, true);
   await expect(convert(new File([bytes], 'a.vsdx'))).rejects.toThrow();
+});
+
+test('packages may have prefixes before the names of elements, and paths of another system', async () => {
+  const shapes = box(1, [2, 8, 2, 1], `${outline}<Text>Box</Text>`);
+  const parts = unzipSync(new Uint8Array(await createVsdx({ pages: [{ shapes }] }).arrayBuffer()));
+  const entries = Object.entries(parts).map(([path, bytes]) => {
+    const text = strFromU8(bytes);
+    const prefixed = text.replace(/(<\/?)(?=\w)/g, '$1v:').replace(' xmlns=', ' xmlns:v=');
+    return [path.replaceAll('/', '\\'), strToU8(path.endsWith('.rels') ? text : prefixed)];
+  });
+  const text = await convert(new File([zipSync(Object.fromEntries(entries))], 'test.vsdx'));
+  expect(Graph.decompress(qzUtils.parseXml(text).documentElement.textContent)).toContain('Box');
 });
 
 test('what is no drawing is reported once', async () => {

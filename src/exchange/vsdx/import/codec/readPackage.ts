@@ -19,11 +19,20 @@ export interface PackageParts {
 const isUtf16 = (bytes: Uint8Array): boolean =>
   (bytes[0] === 0xff && bytes[1] === 0xfe) || (bytes[0] === 0x3c && bytes[1] === 0);
 
+const prefixed = /\sxmlns:([\w-]+)=["']http:\/\/schemas\.microsoft\.com\/office\/visio\//;
+
+/** Some programs name the elements of drawings with a prefix for their namespace. */
+const dropPrefix = (text: string): string => {
+  const [, prefix] = prefixed.exec(text.slice(0, text.indexOf('>', text.search(/<[^?!]/)))) ?? [];
+  return prefix ? text.replace(new RegExp(`(</?)${prefix}:`, 'g'), '$1') : text;
+};
+
 const holdsShapes = /\/(?:pages|masters)\/[^/]+\.xml$/i;
 
 /** Types of documents, which could define entities, have no place in packages. */
 const readXml = (name: string, bytes: Uint8Array): XmlDocument | null => {
-  const text = isUtf16(bytes) ? decodeUTF16LE(strFromU8(bytes, true)).replace(/^\ufeff/, '') : strFromU8(bytes);
+  const source = isUtf16(bytes) ? decodeUTF16LE(strFromU8(bytes, true)).replace(/^\ufeff/, '') : strFromU8(bytes);
+  const text = dropPrefix(source);
   const document = holdsShapes.test(name) ? readSheetXml(text) : null;
   return document ?? (/<!DOCTYPE/i.test(text) ? null : parseXml(text.replace(/^\ufeff/, '')));
 };
@@ -55,8 +64,11 @@ const orNothing = (picture: Promise<string>): Promise<string> =>
     return '';
   });
 
+/** Some programs write the paths of another system. */
+const toPath = (entryName: string): string => entryName.replaceAll('\\', '/');
+
 /** Packages also hold previews and embedded documents. */
-const isNeeded = ({ name }: { name: string }): boolean => name.startsWith(`${packageFolder}/`);
+const isNeeded = ({ name }: { name: string }): boolean => toPath(name).startsWith(`${packageFolder}/`);
 
 /** A damaged entry costs only itself. */
 const unzipEntries = (bytes: Uint8Array): Record<string, Uint8Array> => {
@@ -92,7 +104,8 @@ export async function readPackage(file: Blob): Promise<PackageParts> {
   const metafiles: [string, Uint8Array][] = [];
   const archive = new Uint8Array(await file.arrayBuffer());
   checkArchiveSize(archive, isNeeded);
-  for (const [name, bytes] of Object.entries(unzipEntries(archive))) {
+  for (const [entryName, bytes] of Object.entries(unzipEntries(archive))) {
+    const name = toPath(entryName);
     if (/\.(?:xml|rels)$/i.test(name)) {
       const document = readXml(name, bytes);
       if (document) docData.set(name, document);

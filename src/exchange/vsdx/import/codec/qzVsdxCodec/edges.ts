@@ -59,8 +59,9 @@ const getOrigin = (cell: qzCell | null): qzPoint => {
  * The points of an edge that is curved like a spline. Edges come closer to their points than cubic curves, which most
  * splines are, to their control points.
  */
-function getBends(begin: qzPoint, controls: qzPoint[] | null, end: qzPoint): qzPoint[] | null {
-  if (controls?.length !== 2) return controls;
+function getBends(edgeShape: VsdxShape, parentHeight: number, begin: qzPoint, end: qzPoint): qzPoint[] | null {
+  const controls = edgeShape.getControlPoints(parentHeight);
+  if (controls?.length !== 2 || edgeShape.isQuadraticCurve()) return controls;
   const share = 0.75;
   return controls.map((control, index) => {
     const near = index ? end : begin;
@@ -161,7 +162,7 @@ const edges = feature<qzVsdxCodec>()({
     geometry.points = route.slice(1, -1);
     geometry.setTerminalPoint(begin, true);
     geometry.setTerminalPoint(end, false);
-    if (style.get('curved') === '1') geometry.points = getBends(begin, edgeShape.getControlPoints(parentHeight), end);
+    if (style.get('curved') === '1') geometry.points = getBends(edgeShape, parentHeight, begin, end);
     this.processEdgeGeo(edgeShape, edge);
     // The corners of elbows would not turn with the group.
     if (getGroupFrame(parent).rotation) edge.setStyle(qzUtils.setStyle(edge.getStyle(), 'edgeStyle', 'none'));

@@ -128,6 +128,13 @@ const connectors = feature<VsdxShape>()({
     return bigArrows.some(name => nameU.startsWith(name));
   },
 
+  /** Whether a connector is curved as edges are, which have its control points as their own. */
+  isQuadraticCurve(): boolean {
+    const rows = this.geomList?.geomList.flatMap(geometry => geometry.getRows()) ?? [];
+    const [, degree] = readNumbers(rows.find(row => row instanceof NURBSTo)?.formulaE ?? null);
+    return degree === 2;
+  },
+
   /** The points that a curved connector follows; null when its outline has no such curve. */
   getControlPoints(parentHeight: number): qzPoint[] | null {
     const rows = this.geomList?.geomList.flatMap(geometry => geometry.getRows()) ?? [];

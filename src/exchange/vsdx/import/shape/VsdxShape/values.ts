@@ -68,7 +68,8 @@ const values = feature<VsdxShape>()({
   },
 
   getLineWidth(): number {
-    const weight = this.getCellValue(names.LINE_WEIGHT, '1');
+    // Small programs leave out what is usual, and the style sheets that would say it.
+    const weight = this.getCellValue(names.LINE_WEIGHT, '');
     let width = 1;
     if (weight === themed) {
       const theme = this.getTheme();
