@@ -84,7 +84,9 @@ export class qzSelectionCellsHandler extends qzEventSource {
       if (this.enabled) this.refresh(false);
     };
     graph.selectionModel.addListener(qzEvent.CHANGE, this.redrawHandler);
-    for (const name of [qzEvent.EDITING_STARTED, qzEvent.EDITING_STOPPED]) graph.addListener(name, this.redrawHandler);
+    // Painting all anew makes new handlers, too: with the shapes, before there are labels
+    const graphEvents = [qzEvent.EDITING_STARTED, qzEvent.EDITING_STOPPED, qzEvent.REFRESH];
+    for (const name of graphEvents) graph.addListener(name, this.redrawHandler);
   }
 
   isEnabled(): boolean {

@@ -429,6 +429,17 @@ test('a text that its cell follows in size is framed again once it is typed', ()
   expect(getFrame()).not.toBe('hidden');
 });
 
+test('the label of an edge is framed as before once all is painted anew', () => {
+  const edge = graph.insertEdge(null, null, '', vertex('', 0, 0), vertex('', 300, 0));
+  const label = graph.insertVertex(edge, null, 'label', 0, 0, 0, 0, 'edgeLabel;', true);
+  graph.setSelectionCell(label);
+  const getWidth = (): number => (graph.selectionCellsHandler.getHandler(label) as qzVertexHandler).bounds.width;
+  const width = getWidth();
+  expect(width).toBeGreaterThan(10);
+  graph.refresh();
+  expect(getWidth()).toBe(width);
+});
+
 test('labels that are no markup show their text as it is, and markup is made safe', () => {
   const label = '<img src=x onerror="hit=1"><b>ok</b>';
   const [plain, markup] = ['whiteSpace=wrap;', 'html=1;'].map(style => vertex(label, 100, 100, style));
