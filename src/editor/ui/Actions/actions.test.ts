@@ -137,6 +137,33 @@ test('undoing an addition selects what was selected before, not the container th
   expect(graph.getSelectionCells()).toEqual([child]);
 });
 
+test('undo leads back to the cell by which a row was deleted or moved, not to the rows that had made way', async () => {
+  const { graph, ui } = editorWindow;
+  const table = graph.addCell(graph.createTable(3, 2));
+  const [[cell], [next]] = table.children!.map(row => row.children!);
+  graph.setSelectionCell(cell);
+  graph.deleteTableRow(cell);
+  graph.setSelectionCell(next);
+  await Promise.resolve();
+  ui.undo();
+  expect(graph.getSelectionCells()).toEqual([cell]);
+  graph.moveCells([cell.parent!], 0, 0, false, graph.addCell(graph.createTable(1, 2)));
+  await Promise.resolve();
+  ui.undo();
+  expect(graph.getSelectionCells()).toEqual([cell]);
+});
+
+test('shapes that undo has selected, and that were deleted then, come back without their lines', () => {
+  const { graph, ui, run, addVertex, addEdge } = editorWindow;
+  const shapes = [addVertex(), addVertex('', 200)];
+  addEdge(shapes[0], shapes[1]);
+  graph.moveCells(shapes, 10, 10);
+  ui.undo();
+  run('delete');
+  ui.undo();
+  expect(graph.getSelectionCells()).toEqual(shapes);
+});
+
 test('undo selects what was changed, not the rows that had made room for it', () => {
   const { graph, ui, run, addVertex } = editorWindow;
   const list = addVertex('swimlane;startSize=20;childLayout=stackLayout;horizontalStack=0;resizeParent=1');

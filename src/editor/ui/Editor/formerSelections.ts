@@ -12,7 +12,7 @@ interface Selections {
   after: qzCell[];
 }
 
-/** Selections that an undo or a redo has made of all that changed in a step for which nothing was selected. */
+/** Selections that an undo or a redo has made of all that changed in a step for which nothing of it was selected. */
 const chosenByNobody = new WeakSet<qzCell[]>();
 
 /**
@@ -21,6 +21,13 @@ const chosenByNobody = new WeakSet<qzCell[]>();
  */
 export const getChosenCells = ({ selectionModel: { cells } }: Graph): qzCell[] =>
   chosenByNobody.has(cells) ? [] : [...cells];
+
+/** What is selected now, for later. */
+const keepSelection = ({ selectionModel: { cells } }: Graph): qzCell[] => {
+  const kept = [...cells];
+  if (chosenByNobody.has(cells)) chosenByNobody.add(kept);
+  return kept;
+};
 
 /** The cells that hold the given ones, however deep. */
 const findHolders = (cells: Iterable<qzCell>): Set<qzCell> => {
@@ -40,25 +47,28 @@ const getChangedCells = (graph: Graph, { changes }: qzUndoableEdit): qzCell[] =>
 };
 
 /**
- * The cells that a step is about once it was undone or redone: those of its changes that the user had selected for it or by
- * it. Much else changes with these: lines follow them, neighbours make room, containers grow. Who deletes or moves what is
- * selected after an undo doesn't mean that.
+ * The selection that a step is about once it was undone or redone: that of its changes which the user had selected for it or
+ * by it. Much else changes with these: lines follow them, neighbours make room, containers grow. Who deletes or moves what is
+ * selected after an undo doesn't mean that. Null when nothing that has changed was selected.
  */
-function getConcernedCells(graph: Graph, edit: qzUndoableEdit, [from, to]: [qzCell[], qzCell[]]): qzCell[] {
+function findMeantSelection(graph: Graph, edit: qzUndoableEdit, [from, to]: [qzCell[], qzCell[]]): qzCell[] | null {
   const exists = (cell: qzCell): boolean => graph.model.contains(cell);
-  // What was selected has gone with the step: the user goes on from where he was.
-  if (from.length > 0 && !from.some(exists)) return to.filter(exists);
   const changed = new Set(graph.getSelectionCellsForChanges(edit.changes));
+  // What was selected has gone with the step, or all that was changed, such as a new page: the user goes on from where he was.
+  if ((from.length > 0 || changed.size === 0) && !from.some(exists)) return to;
   const hasCome = (change: unknown): boolean =>
     change instanceof qzChildChange && (change.parent === null || change.previous === null);
   const come = new Set(edit.changes.filter(hasCome).map(change => (change as qzChildChange).child));
-  const holders = findHolders(changed);
-  for (const concerned of [come, changed, holders]) {
+  const isAmong = (cells: Set<qzCell>) => (cell: qzCell) => cells.has(cell);
+  // A row may be deleted or dragged by one of its cells. That one is meant, not the rows that make way.
+  const isWithin = (cells: Set<qzCell>) => (cell: qzCell) => [...findHolders([cell])].some(isAmong(cells));
+  const relations = [isAmong(come), isWithin(come), isAmong(changed), isAmong(findHolders(changed)), isWithin(changed)];
+  for (const isConcerned of relations) {
     for (const selected of [from, to]) {
-      if (selected.some(cell => exists(cell) && concerned.has(cell))) return selected.filter(exists);
+      if (selected.some(cell => exists(cell) && isConcerned(cell))) return selected;
     }
   }
-  return getChangedCells(graph, edit);
+  return null;
 }
 
 /** Undo and redo lead back to what was selected for the step, and show it. */
@@ -66,28 +76,28 @@ export function restoreSelections(graph: Graph, manager: qzUndoManager): void {
   const selections = new WeakMap<qzUndoableEdit, Selections>();
   let current: qzCell[] | null = null;
   graph.model.addListener(qzEvent.BEFORE_EDIT, () => {
-    current = getChosenCells(graph);
+    current = keepSelection(graph);
   });
   manager.addListener(qzEvent.ADD, (_sender, event: qzEventObject) => {
-    const entry: Selections = { before: current ?? getChosenCells(graph), after: getChosenCells(graph) };
+    const entry: Selections = { before: current ?? keepSelection(graph), after: keepSelection(graph) };
     current = null;
     selections.set(event.getProperty('edit'), entry);
     // Some select what they have added or dragged right after the edit
     queueMicrotask(() => {
-      entry.after = getChosenCells(graph);
+      entry.after = keepSelection(graph);
     });
   });
   const show = (edit: qzUndoableEdit, isUndo: boolean): void => {
     const { before, after } = selections.get(edit) ?? { before: [], after: [] };
-    const concerned = getConcernedCells(graph, edit, isUndo ? [after, before] : [before, after]);
+    const meant = findMeantSelection(graph, edit, isUndo ? [after, before] : [before, after]);
     // Keys are for the first cell: a shape that has come back, not one of its lines.
-    const shown = concerned
+    const shown = (meant ?? getChangedCells(graph, edit))
       .filter(cell => graph.view.getState(cell))
       .sort((one, other) => Number(one.edge) - Number(other.edge));
     if (!shown.length) return;
     graph.scrollCellToVisible(shown[0]);
     graph.setSelectionCells(shown);
-    if (!before.length && !after.length) chosenByNobody.add(graph.selectionModel.cells);
+    if (!meant || chosenByNobody.has(meant)) chosenByNobody.add(graph.selectionModel.cells);
   };
   manager.addListener(qzEvent.UNDO, (_sender, event) => show(event.getProperty('edit'), true));
   manager.addListener(qzEvent.REDO, (_sender, event) => show(event.getProperty('edit'), false));
