@@ -44,6 +44,16 @@ it.each([
 });
 
 it.each([
+  ['plan.kestle', '\ufffdPNG\r\n\x1a\n', 'png'],
+  ['plan.png', '%PDF-1.7 %%EOF', 'pdf'],
+  ['plan', '\x89PNG\r\n\x1a\nIEND', 'png'],
+])('tells which name %s needs', (name, content, extension) => {
+  const failure = explainFailure(name, content, noDiagram);
+  expect(failure).not.toBeInstanceOf(DamagedFileError);
+  expect((failure as Error).message).toBe(qzResources.get('fileHasWrongName', [extension]));
+});
+
+it.each([
   ['notes.txt', 'Milk < bread', false],
   ['notes.xml', '<note>Milk < bread</note>', true],
 ])('tells of %s where it is no XML only if it could be some', (name, content, hasPlace) => {

@@ -12,6 +12,19 @@ const frames = [
 ];
 const findFrame = (name: string): (typeof frames)[number] | undefined => frames.find(({ names }) => names.test(name));
 
+/** Pictures and documents that are known by their content, also where that was read as text. */
+const otherKinds = [
+  { extension: 'png', start: /^[\x89\ufffd]PNG\r?\n/ },
+  { extension: 'pdf', start: /^%PDF-/ },
+];
+
+/** What a sound file needs that has the name of another kind; null for all others. */
+function findRightName(name: string, content: string, cause: unknown): Error | null {
+  const kind = otherKinds.find(({ start }) => start.test(content));
+  if (!kind || name.toLowerCase().endsWith(`.${kind.extension}`)) return null;
+  return new Error(qzResources.get('fileHasWrongName', [kind.extension]), { cause });
+}
+
 /** Systems fill with zeros what had not reached the disk. */
 const zeros = '\0'.repeat(16);
 export const isErased = (text: string): boolean => text.includes(zeros);
@@ -42,6 +55,8 @@ function leaveOutPlace(text: string, error: unknown): unknown {
 /** Why the text of a document can't be opened: it is damaged, or `error` says it. */
 export function explainTextFailure(name: string, text: string, error: unknown): unknown {
   if (error instanceof DamagedFileError) return error;
+  const misnamed = findRightName(name, text, error);
+  if (misnamed) return misnamed;
   if (!/\.kestle$/i.test(name) && !mayHoldDiagram(text)) return leaveOutPlace(text, error);
   const content = text.replace(/^[\s\ufeff]+/, '');
   // The text inside a picture says nothing about how the file ends.
@@ -65,6 +80,8 @@ export function explainFailure(name: string, content: string, error: unknown): u
   if (!content) return createError('fileIsEmpty', error);
   // A sound document of another kind is not damaged
   if (isVisioDrawing(content) && !content.startsWith(frame?.start ?? 'PK')) return error;
+  const misnamed = findRightName(name, content, error);
+  if (misnamed) return misnamed;
   if (error instanceof DamagedFileError || !frame) return explainTextFailure(name, content, error);
   const hasZeros = content.startsWith(zeros) || content.endsWith(zeros);
   const damage = findDamage(content, hasZeros, frame.start, content.includes(frame.end));
