@@ -157,6 +157,8 @@ test('a typed character replaces the label, with the caret behind it, until it i
   expect(element.textContent).toBe('<b');
   document.execCommand('undo');
   expect(element.textContent).toBe('old');
+  // Who types on replaces it again
+  expect(window.getSelection()!.toString()).toBe('old');
   document.execCommand('redo');
   graph.stopEditing(false);
   expect(cell.value).toBe('<b');

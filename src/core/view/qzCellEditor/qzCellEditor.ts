@@ -171,13 +171,14 @@ export class qzCellEditor {
     }
     if (!this.isTextInSight()) element.scrollIntoView({ block: 'nearest', inline: 'nearest' });
     element.focus({ preventScroll: true });
+    // Before the first step, so that who takes that back and types on replaces the text again
+    if (initialText != null) window.getSelection()?.selectAllChildren(element);
     this.history = new TypingHistory(element, this);
 
     if (initialText != null) {
       // Text that takes the place of formatted text would get its formats.
       if (this.clearOnChange || element.querySelector(FORMATTED)) element.replaceChildren();
       this.clearOnChange = false;
-      window.getSelection()?.selectAllChildren(element);
       // Like typed text, so that an undo takes it back with what is typed next.
       document.execCommand('insertText', false, initialText);
     } else if (this.isSelectText() && element.innerHTML !== '' && !this.isPlaceholder()) {
