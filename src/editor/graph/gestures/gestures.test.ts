@@ -440,6 +440,20 @@ test('the label of an edge is framed as before once all is painted anew', () => 
   expect(getWidth()).toBe(width);
 });
 
+test('handles make room for a text that is typed into a shape, and stay at a shape whose text stands below', () => {
+  const distances = ['', 'verticalLabelPosition=bottom;verticalAlign=top;'].map(style => {
+    const cell = vertex('a', 100, 100, `html=1;${style}`);
+    graph.setSelectionCell(cell);
+    graph.startEditingAtCell(cell);
+    const { sizers, bounds } = graph.selectionCellsHandler.getHandler(cell) as qzVertexHandler;
+    const distance = sizers![6].bounds!.getCenterY() - (bounds.y + bounds.height);
+    graph.stopEditing(true);
+    return distance;
+  });
+  expect(distances[0]).toBeGreaterThan(10);
+  expect(Math.abs(distances[1])).toBeLessThan(1);
+});
+
 test('labels that are no markup show their text as it is, and markup is made safe', () => {
   const label = '<img src=x onerror="hit=1"><b>ok</b>';
   const [plain, markup] = ['whiteSpace=wrap;', 'html=1;'].map(style => vertex(label, 100, 100, style));

@@ -11,6 +11,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
+import { isLabelOutside } from '../styles/readableColors';
 import { wrapInGraph } from '../wrapInGraph';
 
 /** On the screen, cells below this size would be covered by a handle for their details, and couldn't be moved. */
@@ -48,8 +49,8 @@ wrap(
       const { graph, state } = this;
       const sizer = this.sizers?.[0]?.bounds;
       const isTable = graph instanceof Graph && graph.isTable(state.cell);
-      const isEdited = graph.cellEditor?.getEditingCell() === state.cell;
-      if (!sizer || !(isTable || isEdited || hasHandleOnFrame(this))) return previous.call(this);
+      const isEditedInside = graph.cellEditor?.getEditingCell() === state.cell && !isLabelOutside(state.style);
+      if (!sizer || !(isTable || isEditedInside || hasHandleOnFrame(this))) return previous.call(this);
       const distance = this.tolerance / 2;
       return new qzPoint(sizer.width + distance, sizer.height + distance);
     },

@@ -173,6 +173,25 @@ test('the grid of the table picker grows with the choice and inserts what it sho
   expect([graph.isTable(table), table.getChildCount(), table.getChildAt(0)!.getChildCount()]).toEqual([true, 2, 3]);
 });
 
+test('at the border of the window, the table picker has cells that can be hit, and keeps them where they are', async () => {
+  const styles = ['/css/common.css', '/styles/menus.css'].map(href =>
+    Object.assign(document.createElement('link'), { rel: 'stylesheet', href }),
+  );
+  document.head.append(...styles);
+  await Promise.all(styles.map(sheet => new Promise(resolve => sheet.addEventListener('load', resolve))));
+  const popup = new qzPopupMenu(menu => editorWindow.ui.menus.addInsertTableCellItem(menu));
+  popup.popup(innerWidth - 30, 0);
+  const { rows } = popup.div.querySelector<HTMLTableElement>('.geInsertTablePicker')!;
+  const last = rows[0].cells[rows[0].cells.length - 1];
+  const former = last.getBoundingClientRect();
+  last.dispatchEvent(new PointerEvent('pointerover', { bubbles: true, pointerType: 'mouse' }));
+  expect(former.width).toBeGreaterThan(15);
+  expect(last.getBoundingClientRect()).toEqual(former);
+  expect(popup.div.getBoundingClientRect().right).toBeLessThanOrEqual(innerWidth);
+  popup.hideMenu();
+  for (const sheet of styles) sheet.remove();
+});
+
 test('arrow keys choose the size of a table, too', async () => {
   const { ui, graph } = editorWindow;
   const popup = new qzPopupMenu(menu => ui.menus.addInsertTableCellItem(menu));

@@ -12,6 +12,12 @@ import { Menus } from './Menus';
 const START_SIZE = 5;
 const LARGEST_SIZE = 20;
 
+/** Below this width of the window, the menu often opens at its border, where the grid can't grow any more. */
+const NARROW_WINDOW = 1100;
+
+/** What the menu has around the grid. */
+const FRAME_SIZE = 16;
+
 /** What arrow keys add to the rows and columns. */
 const steps: Record<string, [rows: number, columns: number]> = {
   ArrowDown: [1, 0],
@@ -36,7 +42,7 @@ class TablePicker {
     this.label.className = 'geInsertTableSize';
     this.label.role = 'status';
     this.container.append(this.table, this.label);
-    this.grow(START_SIZE, START_SIZE);
+    this.grow(START_SIZE, innerWidth < NARROW_WINDOW ? 2 * START_SIZE : START_SIZE);
     this.mark(0, 0);
     // A finger can't point before it chooses: the first tap on a cell only marks it.
     let isChosen = false;
@@ -69,6 +75,7 @@ class TablePicker {
   private choose(rows: number, columns: number): void {
     this.grow(rows + 1, columns + 1);
     this.mark(rows, columns);
+    this.table.rows[rows - 1].cells[columns - 1].scrollIntoView({ block: 'nearest', inline: 'nearest' });
   }
 
   private getCell(event: Event): HTMLTableCellElement | null {
@@ -94,6 +101,15 @@ class TablePicker {
     const columnCount = Math.min(LARGEST_SIZE, Math.max(columns, table.rows[0]?.cells.length ?? 0));
     while (table.rows.length < rowCount) table.insertRow();
     for (const row of table.rows) while (row.cells.length < columnCount) row.insertCell();
+    if (table.isConnected) this.keepInWindow();
+  }
+
+  /** At the window's border, the grid scrolls: if its menu made way, the pointer would be over another cell. */
+  private keepInWindow(): void {
+    const { table, label } = this;
+    const { left, top } = table.getBoundingClientRect();
+    table.style.maxWidth = `${innerWidth - left - FRAME_SIZE}px`;
+    table.style.maxHeight = `${innerHeight - top - FRAME_SIZE - 2 * label.offsetHeight}px`;
   }
 
   private mark(rows: number, columns: number): void {
