@@ -68,6 +68,13 @@ export class qzPopupMenu extends qzEventSource {
   /** What the enabled rows do. */
   private readonly actions = new Map<HTMLElement, ItemFunction | null>();
   private readonly onKeyDown = (event: KeyboardEvent): void => handleMenuKey(this, event);
+  /** Whoever zooms the page to read the menu goes on in it. */
+  private readonly onResize = (): void => {
+    if (this.root) this.hideSubmenu(this.root);
+    qzUtils.fit(this.div);
+    const focused = document.activeElement;
+    if (this.div.contains(focused)) focused!.scrollIntoView({ block: 'nearest' });
+  };
   private pressedRow: HTMLElement | null = null;
   private thread: number | null = null;
   /** What had the keyboard before the menu. */
@@ -326,11 +333,17 @@ export class qzPopupMenu extends qzEventSource {
     this.opener = document.activeElement as HTMLElement | null;
     document.body.append(this.div);
     document.addEventListener('keydown', this.onKeyDown, true);
+    window.addEventListener('resize', this.onResize);
+  }
+
+  private removeListeners(): void {
+    document.removeEventListener('keydown', this.onKeyDown, true);
+    window.removeEventListener('resize', this.onResize);
   }
 
   hideMenu(): void {
     this.schedule(null);
-    document.removeEventListener('keydown', this.onKeyDown, true);
+    this.removeListeners();
     if (!this.root) return;
     this.hideSubmenu(this.root);
     if (!this.div.isConnected) return;
@@ -340,7 +353,7 @@ export class qzPopupMenu extends qzEventSource {
   }
 
   destroy(): void {
-    document.removeEventListener('keydown', this.onKeyDown, true);
+    this.removeListeners();
     this.clear();
     this.div?.remove();
     this.root = null;
