@@ -56,7 +56,7 @@ defineActions(({ ui }) => {
         const place = [Math.max(0, right - width - MARGIN), TOP, width, height] as const;
         (menus as Record<string, any>)[field] ??= new WindowClass(app, ...place);
       }
-      menus[field]!.window.setVisible(true);
+      menus[field]!.window.showContent();
       menus[field]!.focus();
     };
     return {

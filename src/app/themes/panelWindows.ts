@@ -169,7 +169,8 @@ for (const [isVisible, toggle, field] of [
       function (visible) {
         const panel = this[field]?.window;
         if (!panel) previous.call(this, visible);
-        else panel.setVisible(visible ?? !panel.isVisible());
+        else if (visible ?? !panel.isVisible()) panel.showContent();
+        else panel.setVisible(false);
       },
   );
 }

@@ -257,6 +257,12 @@ export class qzWindow extends qzEventSource {
     }
   }
 
+  /** For whoever asks for what is in the window: it may be closed, or only its title be left. */
+  showContent(): void {
+    this.setVisible(true);
+    if (this.minimized) this.toggleMinimized();
+  }
+
   installMaximizeHandler(): void {
     this.maximizeButton = this.createButton(this.maximizeImage, 'maximize', () => this.toggleMaximized());
     this.title.addEventListener('dblclick', () => {

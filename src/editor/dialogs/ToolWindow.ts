@@ -44,6 +44,10 @@ export class ToolWindow {
       editorUi.keepClearOfOthers(window);
     });
     window.addListener(qzEvent.HIDE, () => this.leaveFocus());
+    window.addListener(qzEvent.MINIMIZE, () => {
+      // Keys that have pressed the button may bring the content back.
+      if (!window.buttons.contains(document.activeElement)) this.leaveFocus();
+    });
     // What has just been written on the canvas counts for all that is done here.
     this.content.addEventListener('focusin', () => editorUi.editor.graph.stopEditing(false));
     window.div.addEventListener('keydown', event => {

@@ -255,3 +255,18 @@ test('an open dialog covers those that were open before', async () => {
   expect(document.elementFromPoint(x + 1, y + 1)).toBe(lower);
   styles.remove();
 });
+
+test('a window of which only the title is left at the bottom comes back whole when its command is called', () => {
+  const { ui } = window;
+  const command = ui.actions.get('findReplace')!;
+  command.funct();
+  const find = ui.menus.findReplaceWindow.window;
+  find.toggleMinimized();
+  find.setLocation(0, innerHeight);
+  command.funct();
+  const { top, bottom, height } = find.div.getBoundingClientRect();
+  expect(height).toBeGreaterThan(100);
+  expect([top >= 0, bottom <= innerHeight]).toEqual([true, true]);
+  expect(find.div.contains(document.activeElement)).toBe(true);
+  find.setVisible(false);
+});

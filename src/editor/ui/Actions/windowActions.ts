@@ -49,7 +49,8 @@ defineActions(({ ui, actions }) => {
           width,
           height,
         );
-        holder[field].window.setVisible(!isVisible);
+        if (isVisible) holder[field].window.setVisible(false);
+        else holder[field].window.showContent();
         // Whoever opens it by keys goes on with keys; menus pass the click or the key.
         if (!isVisible && (!event || isByKeys(event))) holder[field].focus();
       },
@@ -79,8 +80,8 @@ defineActions(({ ui, graph, actions }) => {
       const x = Math.max(0, ui.getFreeRight() - width - 2 * RIGHT_MARGIN - windows.outline.width);
       menus[field] ??= new FindWindow(ui, x, windows.outline.top, width, height, canReplace);
       // Who calls it once more wants to search again.
-      if (menus[field].window.isVisible()) menus[field].focus();
-      else menus[field].window.setVisible(true);
+      menus[field].window.showContent();
+      menus[field].focus();
     },
   })!;
   const updateLabel = (): void => {
@@ -101,7 +102,8 @@ defineActions(({ ui, graph }) => {
     const [width, height] = [270, 252];
     const x = Math.max(0, ui.getFreeRight() - width - RIGHT_MARGIN);
     ui.freehandWindow ??= new FreehandWindow(ui, x, windows.outline.top, width, height);
-    ui.freehandWindow.window.setVisible(!isVisible);
+    if (isVisible) ui.freehandWindow.window.setVisible(false);
+    else ui.freehandWindow.window.showContent();
   };
   return { insertFreehand: FreehandWindow ? { isAvailable: canAdd, run: toggleWindow } : null };
 });

@@ -55,6 +55,11 @@ const floatingWindows = feature<EditorUi>()({
       if (resizable && !wnd.minimized && width > 0) wnd.setSize(width, height);
     });
     wnd.fit = () => wnd.setLocation(wnd.getX(), wnd.getY());
+    // The title alone may have stood at the bottom.
+    wrap(wnd, 'toggleMinimized', previous => event => {
+      previous.call(wnd, event);
+      if (!wnd.minimized) wnd.fit();
+    });
     // Where the user has left the window and in which area. It comes back there once there is room again.
     let home = { x: 0, y: 0, area: this.getVisibleArea() };
     let [fittedX, fittedY] = [Number.NaN, Number.NaN];
