@@ -5,6 +5,7 @@ import { qzClipboard } from '../../core/util/qzClipboard';
 import { Editor } from '../../editor/ui/Editor';
 import { getCopiedXml, noteCut } from '../../editor/ui/EditorUi/clipboard';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { unlessGivenUp } from '../../editor/ui/LongWork';
 import { workOnCells } from '../../editor/ui/workOnCells';
 import { runExport, tellMissing } from '../export/exportTask';
 import { drawCanvas } from '../formats/pictures/canvasExport';
@@ -65,17 +66,19 @@ const copying = feature<EditorUi>()({
   copyImage(cells?: qzCell[] | null, xml?: string | null, scale = pictureScale): void {
     if (!navigator.clipboard || typeof ClipboardItem === 'undefined') return;
     const { editor } = this;
-    const write = (uri: string, root: SVGSVGElement): void => {
-      const [width, height] = ['width', 'height'].map(name => Number.parseInt(root.getAttribute(name)!, 10));
-      this.writeImageToClipboard(uri, width, height, error => this.handleError(error));
-    };
     const picture = { scale, border: pictureBorder, cells: cells?.length ? cells : null };
-    const draw = async () => {
-      const drawing = await drawCanvas(editor, editor.graph, picture, { imageCache: this.getImageCache() });
-      await encodeAhead(drawing.canvas, 'png', { xml });
-      return { ...drawing, uri: this.createImageDataUri(drawing.canvas, xml ?? null, 'png') };
+    const copy = async (): Promise<string[]> => {
+      const { canvas, root, missing } = await drawCanvas(editor, editor.graph, picture, {
+        imageCache: this.getImageCache(),
+      });
+      await unlessGivenUp(encodeAhead(canvas, 'png', { xml }));
+      const uri = this.createImageDataUri(canvas, xml ?? null, 'png');
+      const [width, height] = ['width', 'height'].map(name => Number.parseInt(root.getAttribute(name)!, 10));
+      // Large pictures take seconds to arrive, and who pastes before would get what was copied earlier.
+      await this.writeImageToClipboard(uri, width, height, error => this.handleError(error));
+      return missing;
     };
-    runExport(this, draw, ({ uri, root, missing }) => tellMissing(this, missing, () => write(uri, root)));
+    runExport(this, copy, missing => tellMissing(this, missing, () => {}));
   },
 });
 

@@ -88,7 +88,7 @@ const waysOut: Record<string, (ui: EditorUi) => Promise<string>> = {
     }),
   'a copied picture': ui =>
     new Promise(resolve => {
-      ui.writeImageToClipboard = resolve;
+      ui.writeImageToClipboard = async url => resolve(url);
       ui.copyImage(null, null, 1);
     }),
   'a printed sheet': print,

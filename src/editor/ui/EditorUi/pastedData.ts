@@ -159,9 +159,17 @@ const pastedData = feature<EditorUi>()({
     return new Blob(slices, { type: contentType });
   },
 
-  /** Puts a picture on the clipboard of the system, also for programs that take pictures as part of a text. */
-  writeImageToClipboard(dataUrl: string, width: number, height: number, error: (error: unknown) => void): void {
-    const write = async (): Promise<void> => {
+  /**
+   * Puts a picture on the clipboard of the system, also for programs that take pictures as part of a text. Resolves when it
+   * is there or has failed.
+   */
+  async writeImageToClipboard(
+    dataUrl: string,
+    width: number,
+    height: number,
+    error: (error: unknown) => void,
+  ): Promise<void> {
+    try {
       const image = document.createElement('img');
       image.setAttribute('src', dataUrl);
       image.setAttribute('width', String(width));
@@ -169,10 +177,9 @@ const pastedData = feature<EditorUi>()({
       const png = this.base64ToBlob(dataUrl.slice(dataUrl.indexOf(',') + 1), 'image/png');
       const html = new Blob([image.outerHTML], { type: 'text/html' });
       await navigator.clipboard.write([new ClipboardItem({ 'image/png': png, 'text/html': html })]);
-    };
-    write().catch(cause => {
+    } catch (cause) {
       error(cause instanceof DOMException ? new Error(qzResources.get('clipboardRefused')) : cause);
-    });
+    }
   },
 });
 
