@@ -133,6 +133,17 @@ test('folded branches stay in a hidden layer', async () => {
   expect(find(model, 'Root').getParent()!.isVisible()).toBe(true);
 });
 
+test('outlines that are not painted stay unseen', async () => {
+  const window = openWindow();
+  const area = '<path><move x="0" y="0"/><line x="100" y="0"/><line x="100" y="100"/><line x="0" y="0"/></path>';
+  const underline = '<path><move x="0" y="100"/><line x="100" y="100"/></path><stroke/>';
+  const stencil = `<shape strokewidth="inherit"><foreground>${area}${underline}</foreground></shape>`;
+  const style = `shape=stencil(${Graph.compress(stencil)});html=1;`;
+  window.graph.insertVertex(null, null, 'Branch', 40, 60, 140, 28, style);
+  const look = find(await writeAndRead(window), 'Branch').getStyle()!;
+  expect(Graph.decompress(/stencil\(([^)]*)\)/.exec(look)![1])).toBe(stencil);
+});
+
 test('marks of lists stand before their lines', async () => {
   const window = openWindow();
   const label = '<ul><li>One</li><li>Two<ol><li>Inner</li></ol></li></ul>After';

@@ -336,6 +336,12 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
     return theta === shape.getShapeRotation() ? shape.getRotation() : 0;
   }
 
+  /** An outline that nobody has painted until now stays unseen: it only tells where the shape is. */
+  override begin(): void {
+    super.begin();
+    this.paintFigure({ fill: null, line: null });
+  }
+
   override fill(): void {
     this.paintFigure({ fill: getFill(this.state), line: null });
   }
