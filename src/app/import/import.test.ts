@@ -272,6 +272,7 @@ describe('files', () => {
       new File([documentOf(page('A', cell('a')), page('B', cell('b')))], 'pages.kestle'),
       new File(['<graphml '], 'cut.graphml'),
       new File([], 'empty.txt'),
+      new File(['jZHBasMwDIaf5r87'], 'lost.kestle'),
       new File([documentOf(page('C', cell('c')))], 'plan.kestle'),
     );
     expect([getNames(), getLabels()]).toEqual([
@@ -282,7 +283,7 @@ describe('files', () => {
     const [[{ message }]] = report.mock.calls;
     const [first, ...others] = message.split('\n');
     expect(first).toBe(`folder: ${qzResources.get('cannotOpenFile')}`);
-    expect(others).toEqual([expect.stringMatching(/^cut\.graphml: ./), expect.stringMatching(/^empty\.txt: ./)]);
+    expect(others.map((line: string) => line.replace(/: .*/, ''))).toEqual(['cut.graphml', 'empty.txt', 'lost.kestle']);
     expect(report).toHaveBeenCalledOnce();
   });
 

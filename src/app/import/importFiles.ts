@@ -250,6 +250,10 @@ const importFiles = feature<EditorUi>()({
       if (!format && isBinary(data)) {
         throw new Error(qzResources.get(mayHoldDiagram(data) ? 'fileHasWrongText' : 'formatNotSupported'));
       }
+      // Nobody wants to read what is left of a damaged document
+      if (!format && /\.kestle$/i.test(name) && !mayHoldDiagram(data)) {
+        throw new Error(qzResources.get('notADiagramFile'));
+      }
       if (!format && this.isCompatibleString(data) && !isWholeMarkup(data)) this.parseImported(data);
       if (!format) return { ...place, hasPlace: isBinaryType(type) || mayHoldDiagram(data) };
       const text = await format.convert(this, { name, data, getFile: async () => file });
