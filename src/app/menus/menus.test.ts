@@ -71,6 +71,18 @@ test('in narrow windows, panels give way to the diagram and to each other, and c
   expect(resize(1200)).toEqual([true, true]);
 });
 
+test('who closes a panel with the keyboard goes on at the canvas, and Tab leads past the panel', async () => {
+  const { formatContainer: panel, diagramContainer } = app;
+  app.toggleFormatPanel(true);
+  panel.tabIndex = 0;
+  panel.focus();
+  expect(document.activeElement).toBe(panel);
+  app.toggleFormatPanel(false);
+  await expect.poll(() => document.activeElement).toBe(diagramContainer);
+  panel.focus();
+  expect(document.activeElement).toBe(diagramContainer);
+});
+
 test('a read-only document can be looked at and copied, not changed', () => {
   app.fileLoaded(new LocalFile(app, app.emptyDiagramXml, 'plan.kestle', false, null, null, false));
   const changing = ['undo', 'insertText', 'editDiagram', 'autosave', 'mathematicalTypesetting', 'customLayout'];

@@ -17,6 +17,12 @@ const setPixels = (element: HTMLElement, sizes: Record<string, number>): void =>
   for (const [name, value] of Object.entries(sizes)) element.style.setProperty(name, `${value}px`);
 };
 
+/** The tab key would lead through a panel that is closed, too: it only has no width. */
+const placePanel = (panel: HTMLElement, place: { width: number } & Record<string, number>): void => {
+  setPixels(panel, place);
+  panel.style.visibility = place.width > 0 ? '' : 'hidden';
+};
+
 const windowLayout = feature<EditorUi>()({
   createDivs(): void {
     this.menubarContainer = createDiv('geMenubarContainer');
@@ -135,12 +141,14 @@ const windowLayout = feature<EditorUi>()({
     const left = isDocked(this.hsplit) ? sidebarWidth : 0;
 
     if (isDocked(this.sidebarContainer)) {
-      setPixels(this.sidebarContainer, { top, left: 0, width: sidebarWidth, bottom: footerHeight });
+      placePanel(this.sidebarContainer, { top, left: 0, width: sidebarWidth, bottom: footerHeight });
     }
     if (isDocked(this.formatContainer)) {
-      setPixels(this.formatContainer, { top, right: 0, width: formatWidth, bottom: footerHeight });
+      placePanel(this.formatContainer, { top, right: 0, width: formatWidth, bottom: footerHeight });
     }
     this.formatContainer.style.display = this.format ? '' : 'none';
+    const panel = document.activeElement?.closest<HTMLElement>('.geSidebarContainer');
+    if (panel?.style.visibility === 'hidden') this.returnFocus();
     setPixels(this.footerContainer, { height: footerHeight, bottom: 0 });
     this.footerContainer.style.display = footerHeight === 0 ? 'none' : '';
 
