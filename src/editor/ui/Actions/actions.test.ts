@@ -153,6 +153,17 @@ test('undo leads back to the cell by which a row was deleted or moved, not to th
   expect(graph.getSelectionCells()).toEqual([cell]);
 });
 
+test('cells that were merged are selected together again once undo has parted them', async () => {
+  const { graph, ui, run } = editorWindow;
+  const cells = graph.addCell(graph.createTable(1, 2)).children![0].children!.slice();
+  graph.setSelectionCells(cells);
+  run('mergeCells');
+  await Promise.resolve();
+  expect(graph.getSelectionCount()).toBe(1);
+  ui.undo();
+  expect(graph.getSelectionCells()).toEqual(cells);
+});
+
 test('shapes that undo has selected, and that were deleted then, come back without their lines', () => {
   const { graph, ui, run, addVertex, addEdge } = editorWindow;
   const shapes = [addVertex(), addVertex('', 200)];

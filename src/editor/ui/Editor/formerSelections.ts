@@ -63,8 +63,10 @@ function findMeantSelection(graph: Graph, edit: qzUndoableEdit, [from, to]: [qzC
   // A row may be deleted or dragged by one of its cells. That one is meant, not the rows that make way.
   const isWithin = (cells: Set<qzCell>) => (cell: qzCell) => [...findHolders([cell])].some(isAmong(cells));
   const relations = [isAmong(come), isWithin(come), isAmong(changed), isAmong(findHolders(changed)), isWithin(changed)];
+  // Merging leaves one of the selected cells: all of them are meant once they are back
+  const isPart = from.every(isAmong(new Set(to)));
   for (const isConcerned of relations) {
-    for (const selected of [from, to]) {
+    for (const selected of isPart ? [to, from] : [from, to]) {
       if (selected.some(cell => exists(cell) && isConcerned(cell))) return selected;
     }
   }
