@@ -61,7 +61,11 @@ function findMeantSelection(graph: Graph, edit: qzUndoableEdit, [from, to]: [qzC
   const come = new Set(edit.changes.filter(hasCome).map(change => (change as qzChildChange).child));
   const isAmong = (cells: Set<qzCell>) => (cell: qzCell) => cells.has(cell);
   // A row may be deleted or dragged by one of its cells. That one is meant, not the rows that make way.
-  const isWithin = (cells: Set<qzCell>) => (cell: qzCell) => [...findHolders([cell])].some(isAmong(cells));
+  const isWithin = (cells: Set<qzCell>) => (cell: qzCell) => {
+    let holder = cell.parent;
+    while (holder && !cells.has(holder)) holder = holder.parent;
+    return holder !== null;
+  };
   const relations = [isAmong(come), isWithin(come), isAmong(changed), isAmong(findHolders(changed)), isWithin(changed)];
   // Merging leaves one of the selected cells: all of them are meant once they are back
   const isPart = from.every(isAmong(new Set(to)));
