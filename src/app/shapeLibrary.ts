@@ -12,7 +12,6 @@ import type { qzGraph } from '../core/view/qzGraph';
 import { qzGraphView } from '../core/view/qzGraphView';
 import { whenStencilsComeLate } from '../editor/graph/styles/stencils';
 import { paletteFamilies } from '../editor/sidebar/families';
-import type { Sidebar } from '../editor/sidebar/Sidebar';
 import type { EditorUi } from '../editor/ui/EditorUi';
 import { offerShapeClasses } from './pluginSupport/shapeClasses';
 import './sidebar/shownLibraries';
@@ -91,10 +90,6 @@ function hasUnknownShapes({ editor: { graph } }: EditorUi): boolean {
 /** Names such as "qzgraph.aws4.lambda": those of plain shapes have no dots. */
 const hasSpecialShape = (style: StyleMap | null): boolean => String(style?.shape ?? '').includes('.');
 
-/** The user has chosen libraries that aren't there yet. */
-const isMissingLibraries = (sidebar: Sidebar): boolean =>
-  [...sidebar.getShownEntries()].some(id => id && !sidebar.getConfigurationById(id));
-
 /**
  * Gives the sidebar the palettes for special fields, and the names of their shapes, as soon as somebody may ask for them.
  * Thousands of texts would lie in the memory of all windows otherwise, of which most never show one.
@@ -118,7 +113,7 @@ function addPalettesLater({ sidebar, editor }: EditorUi, addShapes: () => Promis
     sidebar.loadFamilies();
   };
   // Plug-ins may add any of them
-  if (sidebar.isExpectingQuestions || qzSettings.settings?.plugins?.length || isMissingLibraries(sidebar)) {
+  if (sidebar.isExpectingQuestions || qzSettings.settings?.plugins?.length || sidebar.isMissingLibraries()) {
     sidebar.loadFamilies();
   } else {
     editor.addListener('fileLoaded', look);

@@ -28,7 +28,13 @@ const shownLibraries = feature<Sidebar>()({
       qzSettings.setLibraries(entries ?? '');
       qzSettings.save();
     }
-    const shown = this.getShownEntries(entries, force);
+    this.shownEntries = this.getShownEntries(entries, force);
+    this.showChosenLibraries();
+    if (this.isMissingLibraries()) void this.loadFamilies();
+  },
+
+  showChosenLibraries(): void {
+    const { shownEntries: shown } = this;
     for (const { id, prefix, libs } of this.configuration) {
       if (id !== 'search') this.showPalettes(prefix ?? '', libs ?? [id], shown.has(id));
     }
@@ -38,6 +44,11 @@ const shownLibraries = feature<Sidebar>()({
       });
     }
   },
+
+  /** Some of the chosen libraries aren't there yet. */
+  isMissingLibraries(): boolean {
+    return [...this.shownEntries].some(id => id && !this.getConfigurationById(id));
+  },
 });
 
 type ShownLibraries = typeof shownLibraries;
@@ -45,10 +56,13 @@ declare module '../../editor/sidebar/Sidebar' {
   interface Sidebar extends ShownLibraries {
     /** Libraries that have got another id, by their former one. */
     libAliases: Record<string, string>;
+    /** What was chosen last, also libraries that are yet to come. */
+    shownEntries: ReadonlySet<string>;
   }
 }
 extend(Sidebar, shownLibraries);
 Sidebar.prototype.libAliases = {};
+Sidebar.prototype.shownEntries = new Set();
 
 wrap(
   Sidebar.prototype,
@@ -68,6 +82,6 @@ wrap(
   previous =>
     function (families) {
       previous.call(this, families);
-      this.showEntries();
+      this.showChosenLibraries();
     },
 );

@@ -1,12 +1,13 @@
 import '../start/startParameters';
 import '../start/endpoints';
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { qzCell } from '../../core/model/qzCell';
 import { qzGeometry } from '../../core/model/qzGeometry';
 import { qzPoint } from '../../core/util/qzPoint';
 import { StyleFormatPanel } from '../../editor/format';
 import { Graph } from '../../editor/graph';
 import { type EntryFunction, Sidebar } from '../../editor/sidebar';
+import { paletteFamilies, registerPalettes } from '../../editor/sidebar/families';
 import { openSidebar, search } from '../../editor/sidebar/sidebar.testing';
 import '../../palettes/clipart';
 import { qzSettings } from '../start/qzSettings';
@@ -44,6 +45,27 @@ describe('the shown libraries', () => {
     urlParams.libs = 'uml%3Bbasic';
     sidebar.showEntries();
     expect(['uml', 'basic', 'clipart', 'general'].map(isShown)).toEqual([true, true, true, false]);
+  });
+
+  test('may be chosen before they are there', () => {
+    const loadFamilies = vi.spyOn(sidebar, 'loadFamilies');
+    sidebar.showEntries('uml;submarines');
+    expect(loadFamilies).toHaveBeenCalled();
+    const known = paletteFamilies.length;
+    onTestFinished(() => {
+      paletteFamilies.length = known;
+    });
+    for (const id of ['submarines', 'balloons']) {
+      registerPalettes({
+        id,
+        operation: `add_${id}`,
+        title: id,
+        group: 'other',
+        palettes: [{ title: id, entries: () => [] }],
+      });
+    }
+    sidebar.addFamilies(paletteFamilies.slice(known));
+    expect(['uml', 'submarines', 'balloons', 'general'].map(isShown)).toEqual([true, true, false, false]);
   });
 
   test('a hidden one opens from a shape that was found, and stays open', async () => {
