@@ -236,6 +236,11 @@ it('captures what plug-ins make of the cells', () => {
   expect([...ui.captureDocument()].join('')).toContain('by a plug-in');
 });
 
+it('plug-ins get a web page of a document without saying which graph shows it', () => {
+  const { ui } = openWindow();
+  expect(ui.getHtml2(`<qzfile>${page('A')}</qzfile>`, null, 'Plan')).toMatch(/<title>Plan<.*qzfile.*<img [^>]*svg/s);
+});
+
 it('a web page that a browser has saved, which is no XML any more, opens as its diagram', () => {
   const { ui } = openWindow();
   const viewer = document.createElement('div');

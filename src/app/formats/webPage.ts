@@ -75,7 +75,7 @@ const webPage = feature<EditorUi>()({
   /** A web page that shows a document and can be opened again. With a redirect it only leads to the editor. */
   getHtml2(
     xml: string,
-    graph: Graph,
+    graph?: Graph | null,
     title?: string | null,
     _editLink?: string | null,
     redirect?: string | null,
@@ -90,7 +90,7 @@ const webPage = feature<EditorUi>()({
     };
     if (this.pages && this.currentPage) options.page = this.pages.indexOf(this.currentPage);
     const data = qzUtils.htmlEntities(JSON.stringify(options));
-    const picture = redirect ? '' : createPicture(this, graph);
+    const picture = redirect ? '' : createPicture(this, graph ?? this.editor.graph);
     const style = 'max-width:100%;border:1px solid transparent;';
     const element = `<div class="qzgraph" style="${style}" data-qzgraph="${data}">${picture}</div>`;
     return createPage(element, redirect ? '' : createViewerScript(this), { title, redirect });
