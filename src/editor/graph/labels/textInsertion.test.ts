@@ -39,6 +39,15 @@ test('a double click on the canvas adds a text there and edits it', async () => 
   expect(text.geometry!.height).toBeGreaterThan(40);
 });
 
+test.each([
+  ['lies in the open middle of a shape', '', [0, 2]],
+  ['goes into an open container', 'container=1;', [1, 1]],
+])('a text %s', async (_place, role, counts) => {
+  const shape = graph.insertVertex(null, null, '', 100, 100, 400, 300, `fillColor=none;pointerEvents=0;${role}`);
+  await doubleClick(150, 100);
+  expect([shape, graph.getDefaultParent()].map(parent => graph.model.getChildCount(parent))).toEqual(counts);
+});
+
 test('a double click on an edge adds a label there, one on that label edits it', async () => {
   const edge = graph.insertEdge(null, null, '', insert(20, 100), insert(600, 100), 'edgeStyle=none');
   const clicked = await doubleClick(200, 65);

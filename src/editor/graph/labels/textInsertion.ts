@@ -53,7 +53,9 @@ const textInsertion = feature<Graph>()({
 
     const canvas = (this.view.getCanvas() as SVGGElement).ownerSVGElement;
     if (!edge && !(this.dialect === qzConstants.DIALECT_SVG && source === canvas)) return cell ?? null;
-    const state = edge ?? this.view.getState(this.getCellAt(point.x, point.y));
+    // The click went through all that lies there, such as the open middle of a room
+    const ignore = (state: qzCellState): boolean => !this.takesShapesIn(state.cell);
+    const state = edge ?? this.view.getState(this.findCellAt(point.x, point.y, { ignore }));
     return this.addText(point.x, point.y, state);
   },
 

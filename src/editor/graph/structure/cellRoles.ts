@@ -13,6 +13,11 @@ const cellRoles = feature<Graph>()({
     return container == null ? this.isSwimlane(cell!) : Number(container) === 1;
   },
 
+  /** True for containers, groups and cells of tables: what is put onto them goes into them. */
+  takesShapesIn(cell: qzCell): boolean {
+    return this.isContainer(cell) || this.model.getChildCount(cell) > 0 || this.isTableCell(cell);
+  },
+
   /** True for a piece of a larger shape: it can be selected, but the whole shape moves. */
   isPart(cell: qzCell | null | undefined): boolean {
     return cell != null && Number(this.getCurrentCellStyle(cell)['part']) === 1;

@@ -195,12 +195,23 @@ export class DropSigns {
   private findCell(x: number, y: number): qzCell | null {
     const { graph } = this;
     const { model } = graph;
-    let cell = graph.getCellAt(x, y);
+    let cell = graph.findCellAt(x, y, { ignore: state => this.isOpenAt(state, x, y) });
     if (cell && model.isVertex(cell) && !graph.isCellConnectable(cell)) {
       const parent = model.getParent(cell);
       if (model.isVertex(parent) && graph.isCellConnectable(parent)) cell = parent;
     }
     return !cell || graph.isCellLocked(cell) || graph.isLabelOfEdge(cell) ? null : cell;
+  }
+
+  /** True where the pointer passes through a shape, as in the middle of a room: an item that is dropped there lies in it. */
+  private isOpenAt(state: qzCellState, x: number, y: number): boolean {
+    const { graph } = this;
+    const { cell, paintedShape: shape, paintedText: text } = state;
+    if (!shape || !graph.model.isVertex(cell) || graph.takesShapesIn(cell)) return false;
+    const { scrollLeft, scrollTop } = graph.container!;
+    const { left, top } = graph.container!.getBoundingClientRect();
+    const met = document.elementsFromPoint(x - scrollLeft + left, y - scrollTop + top);
+    return !met.some(element => shape.node.contains(element) || text?.node.contains(element));
   }
 
   private show(cell: qzCell): void {
@@ -267,8 +278,7 @@ export class DropSigns {
       this.placeArrow(this.right, cell, bounds.x + bounds.width + far, y);
     }
     // What is dropped on the middle of a container goes into it
-    const isContainer = graph.isContainer(cell) || graph.model.getChildCount(cell) > 0;
-    if (!offer.styleForVertices || isContainer || graph.isTableCell(cell)) return;
+    if (!offer.styleForVertices || graph.takesShapesIn(cell)) return;
     this.styleTarget = state;
     this.place(this.style, x, y);
   }

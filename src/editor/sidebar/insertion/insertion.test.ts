@@ -202,6 +202,13 @@ describe('the signs around a shape', () => {
     expect(place(shape)).toEqual([200, 200, 80, 80]);
   });
 
+  test('stay away where the shape is open', () => {
+    const room = addVertex(200, 200, 80, 80, 'fillColor=none;pointerEvents=0;');
+    dragOnto(createBox(), [230, 230], [240, 240]);
+    expect(getCells()).toHaveLength(2);
+    expect(room.style).toBe('fillColor=none;pointerEvents=0;');
+  });
+
   test('leave the shape its look where a text is dropped on it', () => {
     const shape = addVertex(200, 200, 80, 80);
     dragOnto(sidebar.createVertexTemplate('text;strokeColor=none;fillColor=none;', 40, 20), [210, 210], [240, 240]);
