@@ -113,8 +113,9 @@ export class qzValueChange implements Change {
   }
 
   hasEffect(): boolean {
+    const { previous } = this;
     const { value } = this.cell;
-    return this.previous !== value && !(qzUtils.isNode(value) && value.isEqualNode(this.previous));
+    return previous !== value && !(qzUtils.isNode(value) && qzUtils.isNode(previous) && value.isEqualNode(previous));
   }
 }
 

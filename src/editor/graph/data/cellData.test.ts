@@ -25,6 +25,14 @@ const object = (attributes: Record<string, string>): Element => {
 const vertex = (value: string | Record<string, string>, parent?: qzCell | null, style = ''): qzCell =>
   graph.insertVertex(parent ?? null, null, typeof value === 'string' ? value : object(value), 0, 0, 80, 40, style);
 
+const recordHistory = (): qzUndoManager => {
+  const history = new qzUndoManager();
+  graph.model.addListener('undo', (_sender: unknown, event: any) =>
+    history.undoableEditHappened(event.getProperty('edit')),
+  );
+  return history;
+};
+
 const shownText = (cell: qzCell): string | null | undefined => graph.view.getState(cell)?.text?.node?.textContent;
 
 describe('placeholders', () => {
@@ -123,10 +131,7 @@ describe('an edited label', () => {
 
   test('is one step to undo, and the properties stay', () => {
     const cell = vertex({ label: 'a', size: '3' });
-    const history = new qzUndoManager();
-    graph.model.addListener('undo', (_sender: unknown, event: any) =>
-      history.undoableEditHappened(event.getProperty('edit')),
-    );
+    const history = recordHistory();
     graph.labelChanged(cell, 'b');
     expect(cell.getAttribute('size')).toBe('3');
     history.undo();
@@ -134,10 +139,14 @@ describe('an edited label', () => {
   });
 });
 
-test('a cell with only a text gets properties', () => {
+test('a cell with only a text gets properties, which undo takes back', () => {
   const cell = vertex('Text');
+  const history = recordHistory();
   graph.setAttributeForCell(cell, 'size', '3');
   expect([graph.getLabel(cell), graph.getAttributeForCell(cell, 'size')]).toEqual(['Text', '3']);
+  history.undo();
+  expect(cell.value).toBe('Text');
+  history.redo();
   graph.setAttributeForCell(cell, 'size', null);
   expect(graph.getAttributeForCell(cell, 'size')).toBeNull();
 });
