@@ -5,7 +5,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { canBeDropped } from './dropFrame';
-import { fitSize, insertImageCell, isPictureAddress } from './imageCells';
+import { isPictureAddress } from './imageCells';
 
 /** The picture, link or listing that dropped markup consists of; else all of it. */
 function findSubject(html: string): { text: string; isPicture: boolean } {
@@ -94,13 +94,9 @@ const canvasDrops = feature<EditorUi>()({
         this.confirmImageResize(resize => insert(text, true, resize), isCtrl);
       } else insert(text, isPicture, true);
     } else if (isPictureAddress(address)) {
-      const { graph } = this.editor;
       this.loadImage(
         decodeURI(address),
-        image => {
-          const size = fitSize(image.width, image.height, this.maxImageSize);
-          this.insertInContainers(() => [insertImageCell(graph, address, { x, y, ...size })]);
-        },
+        image => this.placePicture(address, x, y, image.width, image.height),
         () => insert(address),
       );
     } else insert(data.getData('text/plain') || address);

@@ -153,18 +153,22 @@ test.each([
     '<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/><qzCell id="a" vertex="1" parent="1"><qzGeometry width="20" height="20" as="geometry"/></qzCell></root></qzGraphModel>',
   ],
   ['a picture', '<svg xmlns="http://www.w3.org/2000/svg" width="20" height="20"/>'],
-])('%s that is dropped on a lane belongs to it', async (_what, text) => {
+  ['the address of a picture', 'https://example.com/a.png', 'text/uri-list'],
+])('%s that is dropped on a lane belongs to it, and lies on the grid', async (_what, text, type = 'text/plain') => {
+  if (type !== 'text/plain') vi.spyOn(app, 'loadImage').mockImplementation((_address, load) => load(new Image(20, 20)));
   const { graph } = app.editor;
   const lane = graph.insertVertex(null, null, '', 0, 0, 400, 300, 'swimlane;');
   const container = graph.container!;
   const { left, top } = container.getBoundingClientRect();
   const { x, y } = graph.view.getState(lane)!;
   const dataTransfer = new DataTransfer();
-  dataTransfer.setData('text/plain', text);
-  const [clientX, clientY] = [left + x - container.scrollLeft + 100, top + y - container.scrollTop + 100];
+  dataTransfer.setData(type, text);
+  const [clientX, clientY] = [left + x - container.scrollLeft + 103, top + y - container.scrollTop + 103];
   container.dispatchEvent(new DragEvent('drop', { dataTransfer, clientX, clientY, bubbles: true }));
   await vi.waitFor(() => expect(lane.getChildCount()).toBe(1));
-  expect(graph.getSelectionCell()).toBe(lane.children![0]);
+  const [child] = lane.children!;
+  expect(graph.getSelectionCell()).toBe(child);
+  expect([child.geometry!.x, child.geometry!.y]).toEqual([100, 100]);
 });
 
 test('text and pictures never land on a locked layer, where nobody could select them', () => {
