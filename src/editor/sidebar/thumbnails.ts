@@ -77,7 +77,8 @@ const thumbnails = feature<Sidebar>()({
       }
       const picture = sketch?.picture ?? this.copyDrawing();
       if (isTiny) shrink(picture, bounds);
-      picture.style.cssText = `position: relative; overflow: ${scale == null ? 'hidden' : 'visible'};`;
+      // As a part of a line of text, one that is lower than the line would stand at the bottom of that
+      picture.style.cssText = `display: block; position: relative; overflow: ${scale == null ? 'hidden' : 'visible'};`;
       picture.style.left = picture.style.top = `${border ?? thumbBorder}px`;
       picture.style.width = `${width}px`;
       picture.style.height = `${height}px`;

@@ -234,7 +234,7 @@ export class ItemDragSource extends qzDragSource {
   private showContent(preview: HTMLElement, isShown: boolean): void {
     const content = preview.firstElementChild as HTMLElement | null;
     if (!content) return;
-    content.style.display = isShown ? '' : 'none';
+    content.style.visibility = isShown ? '' : 'hidden';
     preview.classList.toggle('geDragPreview', !isShown);
     qzUtils.setOpacity(preview, isShown ? 50 : 100);
   }

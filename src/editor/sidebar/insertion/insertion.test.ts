@@ -87,6 +87,15 @@ describe('a dropped shape', () => {
     expect(place(graph.getSelectionCell())).toEqual([200, 300, 190, 150]);
   });
 
+  test('is shown where it will lie, however thin it is', () => {
+    const pointer = press(createBox(80, 4));
+    pointer.moveTo(200, 300);
+    const shown = graph.container!.querySelector(':scope > div > svg')!.getBoundingClientRect();
+    pointer.releaseAt(200, 300);
+    const dropped = graph.view.getState(graph.getSelectionCell())!.shape!.node.getBoundingClientRect();
+    expect(Math.abs(shown.top - dropped.top)).toBeLessThan(2);
+  });
+
   test('goes into the container below, but not with Alt', () => {
     const container = addVertex(100, 100, 300, 300, 'swimlane;');
     drag(createBox(), 150, 200);
