@@ -29,9 +29,9 @@ const walls = (): ShapeEntry[] => [
   shape('Accordion Door', 'doorAccordion', [100, 25], { words: 'door accordion folding' }),
   shape('Stairs', 'stairs', [150, 60]),
   shape('Stairs with Rest', 'stairsRest', [150, 100], { words: 'stairs rest landing' }),
-  // The length stands beside its line, not on the wall that it measures
+  // The length stands beside its line, which its comma doesn't touch, not on the wall that it measures
   shape('Dimension', 'dimension', [100, 40], {
-    keys: ';verticalLabelPosition=middle;',
+    keys: ';verticalLabelPosition=middle;spacingTop=-3;',
     words: 'dimension measure length',
   }),
   shape('Dimension Below', 'dimensionBottom', [100, 40], {

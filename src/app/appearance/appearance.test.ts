@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { transaction } from '../../core/model/transaction';
 import { qzImage } from '../../core/util/qzImage';
+import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
@@ -121,6 +122,20 @@ test('options of the window come back with the next one', () => {
   app = openApplication(stored);
   expect([app.editor.graph.connectionHandler.createTarget, app.menus.customFonts]).toEqual([true, [{ name: 'Golos' }]]);
   expect([app.tabContainerHeight, app.editor.graph.view.unit]).toEqual([0, unit]);
+});
+
+test('new pages and documents have the paper that was chosen last', () => {
+  const getSize = (): number[] => {
+    const { width, height } = app.editor.graph.pageFormat;
+    return [width, height];
+  };
+  app.setPageFormat(new qzRectangle(0, 0, 1654, 1169));
+  app.insertPage();
+  expect(getSize()).toEqual([1654, 1169]);
+  app.destroy();
+  app = openApplication(localStorage.getItem(qzSettings.key)!);
+  app.insertPage();
+  expect(getSize()).toEqual([1654, 1169]);
 });
 
 test('settings that loading has dropped stay away, and those of other windows are kept', () => {

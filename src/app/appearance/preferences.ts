@@ -1,6 +1,8 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import type { qzEventSource } from '../../core/util/qzEventSource';
+import { qzRectangle } from '../../core/util/qzRectangle';
+import { Graph } from '../../editor/graph';
 import { Sidebar } from '../../editor/sidebar';
 import { Editor } from '../../editor/ui/Editor';
 import '../../editor/pages';
@@ -40,7 +42,8 @@ interface RememberedOption {
   source: (ui: EditorUi) => qzEventSource;
   event: string;
   read: (ui: EditorUi) => unknown;
-  restore: (ui: EditorUi, value: any) => void;
+  /** Not for what is asked for where it is needed. */
+  restore?: (ui: EditorUi, value: any) => void;
 }
 
 const rememberedOptions: Record<string, RememberedOption> = {
@@ -59,6 +62,11 @@ const rememberedOptions: Record<string, RememberedOption> = {
     restore: (ui, value) => {
       ui.editor.graph.view.unit = value;
     },
+  },
+  pageFormat: {
+    source: ui => ui,
+    event: 'pageFormatChanged',
+    read: ui => ui.editor.graph.pageFormat,
   },
   createTarget: {
     source: ui => ui,
@@ -93,6 +101,18 @@ const rememberedOptions: Record<string, RememberedOption> = {
 };
 
 wrap(
+  Graph.prototype,
+  'getInitialPageFormat',
+  previous =>
+    function () {
+      const { width, height } = qzSettings.settings?.pageFormat ?? {};
+      return this.defaultPageFormat || !(width > 0 && height > 0)
+        ? previous.call(this)
+        : new qzRectangle(0, 0, width, height);
+    },
+);
+
+wrap(
   EditorUi.prototype,
   'createUi',
   previous =>
@@ -100,7 +120,7 @@ wrap(
       const { settings } = qzSettings;
       if (settings.sidebarTitles != null) Sidebar.prototype.sidebarTitles = settings.sidebarTitles;
       for (const [name, { source, event, read, restore }] of Object.entries(rememberedOptions)) {
-        if (settings[name] != null) restore(this, settings[name]);
+        if (settings[name] != null) restore?.(this, settings[name]);
         source(this).addListener(event, () => {
           // Other windows may have written settings, which are then read anew.
           qzSettings.settings[name] = read(this);

@@ -59,7 +59,8 @@ export class Graph extends qzGraph {
   defaultPageVisible!: boolean;
   defaultScrollbars!: boolean;
   defaultMathEnabled!: boolean;
-  defaultPageFormat!: qzGraph['pageFormat'];
+  /** The paper of new pages; none for the one that the user has chosen last. */
+  defaultPageFormat!: qzGraph['pageFormat'] | null;
   defaultVertexStyle!: StyleMap;
   defaultEdgeStyle!: StyleMap;
   /** Font sizes of new cells; none for that of the stylesheet. */
@@ -199,7 +200,7 @@ defaults(Graph, {
   defaultPageVisible: true,
   defaultScrollbars: true,
   defaultMathEnabled: false,
-  defaultPageFormat: qzGraph.prototype.pageFormat,
+  defaultPageFormat: null,
   defaultVertexStyle: {},
   defaultEdgeStyle: {
     edgeStyle: 'orthogonalEdgeStyle',
