@@ -59,6 +59,9 @@ export function patchModel(
   updateEdgeParents = false,
 ): void {
   const lookup = findPlaces(model, diff);
+  // What the user has just written would be gone for good.
+  const removed = diff[DIFF_REMOVE]?.filter(id => !hasText(own[id])) ?? [];
+  const leaving = new Set(removed.filter(id => !lookup[id] && !model.getCell(id)?.children?.length));
   const edges = new Set<qzCell>();
   model.beginUpdate();
   model.openEdit.isComplete = true;
@@ -69,10 +72,8 @@ export function patchModel(
     };
     try {
       replaceRoot(model, lookup);
-      placeChildren(model, model.root, lookup, diff);
+      placeChildren(model, model.root, lookup, diff, leaving);
       adoptOrphans(model, diff[DIFF_INSERT] ?? []);
-      // What the user has just written would be gone for good.
-      const removed = diff[DIFF_REMOVE]?.filter(id => !hasText(own[id])) ?? [];
       removeCells(model, removed, diff[DIFF_UPDATE]);
       const left = new Set(diff[DIFF_REMOVE]?.filter(id => model.getCell(id)));
       for (const [id, change] of Object.entries(diff[DIFF_UPDATE] ?? {})) {
@@ -173,12 +174,18 @@ export function findPlaces(model: qzGraphModel, diff: CellPatch): IdMap<ParentPl
   return lookup;
 }
 
-/** Places the children of a cell, then those of each placed child. */
-export function placeChildren(model: qzGraphModel, cell: qzCell, lookup: IdMap<ParentPlaces>, diff: CellPatch): void {
-  const order = getPatchedChildren(model, cell, lookup, diff);
+/** Places the children of a cell, then those of each placed child. Cells that will be removed in any case stay where they are. */
+export function placeChildren(
+  model: qzGraphModel,
+  cell: qzCell,
+  lookup: IdMap<ParentPlaces>,
+  diff: CellPatch,
+  leaving?: ReadonlySet<string>,
+): void {
+  const order = getPatchedChildren(model, cell, lookup, diff).filter(child => !leaving?.has(child.getId()!));
   arrangeChildren(model, cell, order);
   for (const child of order) {
-    if (child.parent === cell) placeChildren(model, child, lookup, diff);
+    if (child.parent === cell) placeChildren(model, child, lookup, diff, leaving);
   }
 }
 

@@ -27,11 +27,30 @@ const getWaysOffScreen = ({ model }: qzGraph): unknown => {
   return ways;
 };
 
-const move = (graph: qzGraph, cell: qzCell): void => {
+const move = (graph: qzGraph, cell: qzCell, dy = 50): void => {
   const geometry = cell.geometry!.clone();
-  geometry.translate(70, 50);
+  geometry.translate(70, dy);
   graph.model.setGeometry(cell, geometry);
 };
+
+/** A flow of which most lies out of sight. */
+function openFlow(): { graph: qzGraph; steps: qzCell[] } {
+  const graph = openGraph('position:fixed;left:0;top:0;width:800px;height:600px;overflow:hidden');
+  let steps: qzCell[] = [];
+  transaction(graph.model, () => {
+    steps = Array.from({ length: 1200 }, (_, i) =>
+      graph.insertVertex(null, `v${i}`, `${i}`, (i % COLUMNS) * 160, Math.floor(i / COLUMNS) * 100, 100, 40),
+    );
+    steps.forEach((step, i) => {
+      // Some lines lead around the same steps, but none in sight
+      const isDetour = i % 20 < 2;
+      const next = steps[i + (isDetour ? 3 : 1)];
+      if (!next || (i < SEEN_ROWS * COLUMNS && (isDetour || i % COLUMNS === COLUMNS - 1))) return;
+      graph.insertEdge(null, `e${i}`, '', step, next, 'edgeStyle=orthogonalEdgeStyle');
+    });
+  });
+  return { graph, steps };
+}
 
 test.each<[string, (graph: qzGraph, steps: qzCell[]) => void]>([
   ['nothing happens', () => {}],
@@ -44,23 +63,21 @@ test.each<[string, (graph: qzGraph, steps: qzCell[]) => void]>([
 ])(
   'lines that nobody sees find the same ways later as they would at once, also if meanwhile %s',
   (_name, meanwhile) => {
-    const graph = openGraph('position:fixed;left:0;top:0;width:800px;height:600px;overflow:hidden');
-    let steps: qzCell[] = [];
-    transaction(graph.model, () => {
-      steps = Array.from({ length: 1200 }, (_, i) =>
-        graph.insertVertex(null, `v${i}`, `${i}`, (i % COLUMNS) * 160, Math.floor(i / COLUMNS) * 100, 100, 40),
-      );
-      steps.forEach((step, i) => {
-        // Some lines lead around the same steps, but none in sight
-        const isDetour = i % 20 < 2;
-        const next = steps[i + (isDetour ? 3 : 1)];
-        if (!next || (i < SEEN_ROWS * COLUMNS && (isDetour || i % COLUMNS === COLUMNS - 1))) return;
-        graph.insertEdge(null, `e${i}`, '', step, next, 'edgeStyle=orthogonalEdgeStyle');
-      });
-    });
+    const { graph, steps } = openFlow();
     expect(graph.view.unrouted.size).toBeGreaterThan(500);
     meanwhile(graph, steps);
     graph.view.largeDrawing!.queue.paintAll();
     expect(getWays(graph)).toEqual(getWaysOffScreen(graph));
   },
 );
+
+test('lines that nobody sees wait for new ways when all is moved far away', () => {
+  const { graph, steps } = openFlow();
+  const { model, view } = graph;
+  view.findWays();
+  expect(view.unrouted.size).toBe(0);
+  transaction(model, () => {
+    for (const step of steps) move(graph, step, 3000);
+  });
+  expect(view.unrouted.size).toBeGreaterThan(500);
+});

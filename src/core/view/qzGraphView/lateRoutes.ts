@@ -25,6 +25,9 @@ const lateRoutes = feature<qzGraphView>()({
     }
     if (queue.isInSight(this.getExpectedBounds(state))) return false;
     state.absolutePoints = null;
+    // It may have had a way at its former place
+    this.extent.leave(state);
+    state.forgetBox();
     state.leftAt = this;
     this.unrouted.add(state);
     return true;
