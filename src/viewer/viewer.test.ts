@@ -126,6 +126,14 @@ test('the element is as large as the diagram with all of its layers, or the diag
   expect(small.graph!.view.scale).toBeLessThan(0.65);
 });
 
+test('an empty page keeps the room of the one before it, so that readers find back', () => {
+  const viewer = createViewer({ xml: file });
+  const getSize = (): number[] => [viewer.element!.offsetWidth, viewer.element!.offsetHeight];
+  const size = getSize();
+  viewer.selectPage(1);
+  expect([viewer.currentPage, ...getSize()]).toEqual([1, ...size]);
+});
+
 test('hidden layers keep their room when the reader comes back to their page', async () => {
   const viewer = createViewer({ xml: file });
   // Browsers tell of a new size with the frame that shows it.

@@ -75,7 +75,10 @@ const documents = feature<GraphViewer>()({
       editor.setGraphXml(xmlNode);
       if (!this.autoOrigin) visible = this.setLayersVisible(true);
     });
-    if (!this.responsive) {
+    // Readers find back from an empty page only where it has the room of the one before it
+    const { width, height } = graph.getGraphBounds();
+    const isEmpty = width === 0 && height === 0 && element.style.height !== '';
+    if (!this.responsive && !isEmpty) {
       element.style.width = this.widthIsEmpty ? '' : this.initialWidth;
       if (this.widthIsEmpty && this.heightIsEmpty) element.style.height = '';
       this.positionGraph();
