@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { qzResources } from '../../core/util/qzResources';
 import { SaveDialog } from '../dialogs/SaveDialog';
+import { LocalFile } from '../files/LocalFile';
 import { MODE_BROWSER } from '../files/modes';
 import { StorageFile } from '../files/StorageFile';
 import { openApplication } from '../menus/openApplication.testing';
@@ -49,6 +50,32 @@ test('the window opens what its address names, and keeps a document that is save
   await vi.waitFor(() => expect(getTitle()).toBe(names[1]));
   expect(await read(names[0])).toContain('later');
   expect(answers).toHaveBeenCalledTimes(2);
+});
+
+test('another page of a document from a link is shown with what has been drawn in it since', async () => {
+  const document = emptyDocument.replace('</qzfile>', '<diagram id="q" name="q"/></qzfile>');
+  history.replaceState(null, '', `#R${encodeURIComponent(document)}`);
+  app.start();
+  await vi.waitFor(() => expect(app.pages).toHaveLength(2));
+  draw('mine');
+  const answers = vi.spyOn(app, 'confirm');
+  for (const page of [app.pages![1], app.pages![0]]) {
+    const turned = new Promise(resolve => window.addEventListener('hashchange', resolve, { once: true }));
+    app.selectPage(page);
+    await turned;
+  }
+  expect(answers).not.toHaveBeenCalled();
+  expect(app.editor.graph.getChildCells().map(({ value }) => value)).toEqual(['mine']);
+});
+
+test.each([
+  ['is closed', () => app.fileLoaded(null)],
+  ['makes way for a new one', () => app.fileLoaded(new LocalFile(app, emptyDocument, 'new.kestle', true))],
+])('the address no longer names a document that %s', async (_what, leave) => {
+  app.loadFile(`L${names[0]}`, true);
+  await vi.waitFor(() => expect(app.getDiagramId()).toBe(`L${names[0]}`));
+  leave();
+  expect(location.hash).toBe('');
 });
 
 test('leaving the page writes the last changes of a document in the browser', async () => {

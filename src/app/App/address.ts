@@ -1,5 +1,6 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import { readDiagramId } from '../formats/locationHash';
 import { App } from './App';
 
 /** A bookmark, a link or the Back button has given the window another address. */
@@ -47,7 +48,11 @@ wrap(
       previous.call(this);
       // On the desktop, nobody sees the address.
       if (EditorUi.isElectronApp) return;
-      const follow = (): void => this.followAddress();
+      // Documents from links, and new ones, have no address of their own: another page of them leads to nothing else
+      const follow = ({ oldURL, newURL }: HashChangeEvent): void => {
+        if (readDiagramId(oldURL) === readDiagramId(newURL)) this.followPage();
+        else this.followAddress();
+      };
       window.addEventListener('hashchange', follow);
       this.destroyFunctions?.push(() => window.removeEventListener('hashchange', follow));
     },

@@ -17,9 +17,11 @@ const openDocument = feature<EditorUi>()({
       this.applyTypedText();
       if (previous.isModified()) previous.saveOnLeaving();
     }
+    const formerHash = previous?.getHash() ?? '';
     if (!file) {
       previous?.close();
       this.closeDocument();
+      this.leaveAddress(formerHash);
       return false;
     }
     this.fileLoadedError = null;
@@ -49,7 +51,10 @@ const openDocument = feature<EditorUi>()({
     this.editor.setModified(file.isModified());
     // The address of the page opens a stored document again.
     if (file.getHash()) (this as Partial<App>).descriptorChanged?.();
-    else this.updateUi();
+    else {
+      this.leaveAddress(formerHash);
+      this.updateUi();
+    }
     this.editor.fireEvent(new qzEventObject('fileLoaded'));
     this.editor.graph.container?.focus({ preventScroll: true });
     if (this.editor.editable) this.showFileStatus(file);

@@ -4,12 +4,22 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 
 /** The page's address names the open file and, after a second "#", what to show of it. */
 
+/** What an address names: the letter of the storage and the id of the file. */
+export function readDiagramId(address: string): string {
+  const { hash } = new URL(address);
+  const id = hash.slice(1);
+  const end = id.indexOf('#');
+  return id.length > 1 && end >= 0 ? id.slice(0, end) : id;
+}
+
 const locationHash = feature<EditorUi>()({
-  /** The letter of the storage and the id of the file. */
   getDiagramId(): string {
-    const id = location.hash.slice(1);
-    const end = id.indexOf('#');
-    return id.length > 1 && end >= 0 ? id.slice(0, end) : id;
+    return readDiagramId(location.href);
+  },
+
+  /** The address no longer names a document that is closed, or whose place one without an address has taken. */
+  leaveAddress(hash: string): void {
+    if (hash && this.getDiagramId() === hash) history.replaceState(null, '', location.pathname + location.search);
   },
 
   getHashObject(): Record<string, any> {
