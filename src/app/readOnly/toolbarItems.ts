@@ -50,7 +50,7 @@ const toolbarItems = feature<EditorUi>()({
     this.addPageItems(addButton);
     addButton(() => graph.zoomOut(), 'zoomout', qzResources.get('zoomOut'));
     addButton(() => graph.zoomIn(), 'zoomin', qzResources.get('zoomIn'));
-    addButton(() => this.lightboxFit(), 'fitwindow', qzResources.get('fitWindow'));
+    addButton(() => this.showWholeDiagram(), 'fitwindow', qzResources.get('fitWindow'));
     const layers = addButton(event => this.toggleLayersDialog(layers, event), 'layers', qzResources.get('layers'));
     const updateLayers = (): void => {
       layers.hidden = graph.model.getChildCount(graph.model.root) < 2;

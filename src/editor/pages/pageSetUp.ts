@@ -88,7 +88,7 @@ const pageSetUp = feature<EditorUi>()({
       if (graph.isLightboxView()) this.lightboxFit();
       if (this.chromelessResize && graph.container) {
         graph.container.scrollTo(0, 0);
-        this.chromelessResize();
+        this.chromelessResize(!graph.isLightboxView());
       }
     } else {
       graph.setScrollbarPositions(viewState, graph.view.translate.x, graph.view.translate.y);

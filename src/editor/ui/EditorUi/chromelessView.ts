@@ -16,7 +16,10 @@ const chromelessView = feature<EditorUi>()({
     const fit = (): void => this.chromelessResize?.();
     window.addEventListener('resize', fit);
     this.destroyFunctions?.push(() => window.removeEventListener('resize', fit));
-    editor.addListener('resetGraphView', () => this.chromelessResize?.(true));
+    editor.addListener('resetGraphView', () => {
+      if (graph.isLightboxView()) this.showWholeDiagram();
+      else this.chromelessResize?.(true);
+    });
 
     let start: { x: number; y: number; left: number; top: number } | null = null;
     const { container } = graph;
@@ -66,7 +69,13 @@ const chromelessView = feature<EditorUi>()({
     }
   },
 
-  /** Shows the whole diagram. */
+  /** Shows the whole diagram, in the middle of the window. */
+  showWholeDiagram(): void {
+    this.lightboxFit();
+    this.chromelessResize?.();
+  },
+
+  /** Chooses the scale at which the whole diagram is seen. */
   lightboxFit(maxHeight?: number | null): void {
     const { graph } = this.editor;
     const bounds = graph.getGraphBounds();
