@@ -1,11 +1,16 @@
+import { qzConstants } from '../../core/util/qzConstants';
 import type { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
 import { addDialogRow, createDialogButton, createDialogTitle } from './dialogParts';
+import { Editor } from './Editor';
 import type { EditorUi } from './EditorUi';
 import { painted } from './LongWork';
 import { PageFormatPanel } from './PageFormatPanel';
 import { PrintPreviewFrame } from './PrintPreviewFrame';
 import { createPrintPreview, type PrintOptions, printPages, printPreview, UNPRINTABLE } from './printing';
+
+/** The widest margin, in pixels. */
+const WIDEST = 500;
 
 /** Receives the options instead of printing, such as for a PDF file with the pages of the document. `preview` tells which button was pressed. */
 export type PrintCallback = (preview: boolean, options: PrintOptions) => void;
@@ -28,6 +33,8 @@ export class PrintDialog {
   private readonly sheetsAcross: HTMLInputElement;
   private readonly sheetsDown: HTMLInputElement;
   private readonly border: HTMLInputElement;
+  /** Margins are measured on paper, as its size is. */
+  private readonly borderUnit: number;
   private readonly grid: HTMLInputElement;
   private readonly crop: HTMLInputElement | null = null;
   private readonly transparent: HTMLInputElement | null = null;
@@ -64,9 +71,14 @@ export class PrintDialog {
     this.sheetsAcross = this.addNumber(size, 'sheetsAcross', '1', 1, 99);
     this.sheetsDown = this.addNumber(size, 'sheetsDown', '1', 1, 99);
     // Files have no printer that cuts off what lies at their edges.
-    this.border = this.addNumber(this.addRow('border'), null, String(fn ? 0 : UNPRINTABLE), 0, 500);
+    const { INCHES, MILLIMETERS } = qzConstants;
+    const unit = graph.view.unit === INCHES ? INCHES : MILLIMETERS;
+    this.borderUnit = unit;
+    const [usual, widest] = [fn ? 0 : UNPRINTABLE, WIDEST].map(pixels => Editor.toUnit(pixels, unit));
+    this.border = this.addNumber(this.addRow('border'), null, String(usual), 0, widest);
+    this.border.step = 'any';
     this.border.ariaLabel = qzResources.get('border');
-    this.border.after('px');
+    this.border.after(unit === INCHES ? '"' : qzResources.get('mm'));
 
     const options = this.addRow('options');
     this.selection = editorUi.addCheckbox(options, qzResources.get('selectionOnly'), false, graph.isSelectionEmpty());
@@ -135,7 +147,7 @@ export class PrintDialog {
       scale: read(this.scale) / 100,
       grid: this.grid.checked,
       includeCopy: !!this.includeCopy?.checked,
-      border: read(this.border),
+      border: Math.min(WIDEST, Math.max(0, Editor.fromUnit(Number(this.border.value), this.borderUnit))),
       fit: this.fit.checked,
       sheetsAcross: read(this.sheetsAcross),
       sheetsDown: read(this.sheetsDown),

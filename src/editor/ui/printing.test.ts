@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { qzConstants } from '../../core/util/qzConstants';
 import { qzImage } from '../../core/util/qzImage';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
@@ -45,9 +46,22 @@ test('margins are offered where they take effect: not for diagrams that lie on p
     const [, fitToSheets] = container.querySelectorAll<HTMLElement>('[type=checkbox]');
     if (fit) fitToSheets.click();
     container.remove();
-    return !container.querySelector<HTMLInputElement>('[max="500"]')!.disabled;
+    return !container.querySelector<HTMLInputElement>('[step=any]')!.disabled;
   };
   expect([isOffered(true, false), isOffered(true, true), isOffered(false, false)]).toEqual([false, true, true]);
+});
+
+test.each([
+  ['mm', qzConstants.POINTS, '10', 39],
+  ['"', qzConstants.INCHES, '0.5', 50],
+])('margins are lengths on paper, in %s', (sign, unit, typed, pixels) => {
+  const { ui, graph } = openWindow();
+  graph.view.unit = unit;
+  const dialog = new PrintDialog(ui);
+  expect(dialog.getOptions().border).toBe(25);
+  const field = dialog.container.querySelector<HTMLInputElement>('[step=any]')!;
+  field.value = typed;
+  expect([field.parentElement!.textContent, dialog.getOptions().border]).toEqual([sign, pixels]);
 });
 
 test('a burst of calls runs at its start and at its end', async () => {
