@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { qzCell } from '../../core/model/qzCell';
+import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import { openPanel, type TestPanel } from './openPanel.testing';
 
@@ -53,6 +54,18 @@ test('numbers that a drag has left are shown short, and stay exact until somebod
   field.focus();
   field.blur();
   expect([field.value, cell.style]).toEqual(['0.2548', 'angle=0.25477321667;']);
+});
+
+test('lengths are shown and typed in the unit of the view', () => {
+  const panel = openPanel();
+  panel.ui.propertiesCollapsed = false;
+  panel.graph.view.unit = qzConstants.MILLIMETERS;
+  const cell = panel.addVertex('perimeterSpacing=10;');
+  panel.show('style', cell);
+  const name = 'property.Distance of Connectors';
+  expect(panel.find(name).value).toMatch(/^2\.54 /);
+  panel.type(name, '4');
+  expect([panel.find(name).value.split(' ')[0], cell.style]).toEqual(['4', 'perimeterSpacing=15.748;']);
 });
 
 test('the usual value can be typed for cells that differ', () => {

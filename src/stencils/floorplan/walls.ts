@@ -7,7 +7,7 @@ const wall = (outline: string, glass = '') =>
     defaults: { wallThickness: 10 },
     lengths: ({ wallThickness }) => ({ t: Math.max(0, wallThickness) }),
     paint: [fillAndStroke(outline), stroke(glass)],
-    properties: { wallThickness: { dispName: 'Thickness', min: 0 } },
+    properties: { wallThickness: { dispName: 'Thickness', min: 0, isLength: true } },
   });
 
 const straight = 'rect(0, h/2 − t/2, w, t)';

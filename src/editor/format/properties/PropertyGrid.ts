@@ -174,8 +174,8 @@ export class PropertyGrid {
     input.autocomplete = 'off';
     let shown = value;
     const show = (): void => {
-      showText(input, shown);
-      input.title = shown;
+      showText(input, record.isLength && shown ? this.panel.formatLength(Number(shown)) : shown);
+      input.title = input.value;
     };
     const apply = (): void => {
       if (!isTyped(input)) return;
@@ -193,11 +193,12 @@ export class PropertyGrid {
   }
 
   /** Null for what is no value of this kind. */
-  private readField({ type, min, max }: PropertyRecord, input: HTMLInputElement): string | null {
+  private readField({ type, min, max, isLength }: PropertyRecord, input: HTMLInputElement): string | null {
     // A ";" would begin another key of the style.
     if (type !== 'int' && type !== 'float') return input.value.replaceAll(';', '');
-    const number = readTyped(input, type === 'float');
-    if (Number.isNaN(number)) return null;
+    const typed = readTyped(input, isLength || type === 'float');
+    if (Number.isNaN(typed)) return null;
+    const number = isLength ? roundTo(this.panel.fromUnit(typed), DECIMALS) : typed;
     return String(Math.min(max ?? number, Math.max(min ?? number, number)));
   }
 

@@ -10,6 +10,8 @@ import type { BaseFormatPanel } from '../BaseFormatPanel';
  * `size`. `subType` and `subDefVal` describe an element.
  */
 export interface PropertyRecord extends CustomProperty {
+  /** Pixels in the style that are shown, and typed, in the unit of the view. */
+  isLength?: boolean;
   isVisible?: (selection: SelectionState, panel: BaseFormatPanel) => boolean;
   getDefaultValue?: (selection: SelectionState, panel: BaseFormatPanel) => unknown;
   /** Where the value comes from when it isn't a style key. */

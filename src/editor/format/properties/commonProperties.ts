@@ -21,12 +21,17 @@ const percentage = (name: string, dispName: string): PropertyRecord => ({
   max: 100,
   defVal: 100,
 });
-const length = (name: string, dispName: string, defVal: number, min = 0): PropertyRecord => ({
+const size = (name: string, dispName: string, defVal: number): PropertyRecord => ({
   name,
   dispName,
   type: 'float',
-  min,
+  min: 0,
   defVal,
+});
+const length = (name: string, dispName: string, defVal: number, min = 0): PropertyRecord => ({
+  ...size(name, dispName, defVal),
+  min,
+  isLength: true,
 });
 const choice = (name: string, dispName: string, ...values: [val: string, dispName: string][]): PropertyRecord => ({
   name,
@@ -86,7 +91,7 @@ const sides: [string, string][] = [
 export const commonVertexProperties: PropertyRecord[] = [
   percentage('fillOpacity', 'Fill Opacity'),
   percentage('strokeOpacity', 'Line Opacity'),
-  { ...length('arcSize', 'Corner Size', 15), isVisible: hasRoundCorners },
+  { ...size('arcSize', 'Corner Size', 15), isVisible: hasRoundCorners },
   bool('absoluteArcSize', 'Absolute Corner Size', false, { isVisible: hasRoundCorners }),
   bool('fixDash', 'Fixed Dashes', false),
   bool('backgroundOutline', 'Outline in Background', false),
@@ -131,7 +136,7 @@ export const commonVertexProperties: PropertyRecord[] = [
 /** The same for edges. */
 export const commonEdgeProperties: PropertyRecord[] = [
   percentage('strokeOpacity', 'Line Opacity'),
-  length('arcSize', 'Corner Size', 20),
+  size('arcSize', 'Corner Size', 20),
   bool('fixDash', 'Fixed Dashes', false),
   length('startSize', 'Start Marker Size', 6),
   length('endSize', 'End Marker Size', 6),
