@@ -72,7 +72,7 @@ export class qzCellState extends qzRectangle {
   down!: number;
 
   /** The style must be resolved again at the next validation. */
-  invalidStyle!: boolean;
+  invalidStyle = false;
   /** The state must be updated at the next validation. */
   invalid = true;
 
@@ -329,9 +329,7 @@ export class qzCellState extends qzRectangle {
 }
 
 // Few states have any
-defaults(qzCellState, {
-  ...{ invalidStyle: false, given: null, control: null, overlays: null },
-});
+defaults(qzCellState, { given: null, control: null, overlays: null });
 
 /**
  * The rectangle follows the view, too. What the cell has covered doesn't change with it. Written out, since these are read all

@@ -6,8 +6,10 @@ import { PaintQueue } from './PaintQueue';
 import type { Pane, qzGraphView } from './qzGraphView';
 import { SheetAreas } from './SheetAreas';
 
-/** A sheet takes this many elements. */
+/** A sheet on top takes this many elements, or somewhat more, before the next one is begun. */
 const SHEET = 1000;
+/** With this many, a sheet below others is divided: the browser lays out anew what moves to another one. */
+const CROWDED = 1.5 * SHEET;
 
 /**
  * The cells of a large diagram, in SVG elements of their own. They are painted in the units of the model, and a CSS
@@ -45,9 +47,10 @@ export class LargeDrawing {
   divide(sheet: Pane): void {
     const { view } = this;
     const { childNodes } = sheet;
-    if (childNodes.length < SHEET || sheet.hasAttribute('filter')) return;
+    const isOnTop = sheet === view.drawPane;
+    if (childNodes.length < (isOnTop ? SHEET : CROWDED) || sheet.hasAttribute('filter')) return;
     // On top, more usually follows above all others
-    if (sheet === view.drawPane) this.addSheet();
+    if (isOnTop) this.addSheet();
     else this.insertSheet(sheet).append(...[...childNodes].slice(childNodes.length >> 1));
     this.areas.measureSoon();
   }

@@ -4,7 +4,6 @@ import { enclose } from '../../util/enclose';
 import { qzLog } from '../../util/qzLog';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzResources } from '../../util/qzResources';
-import { setFields } from '../../util/setFields';
 import { whenHandsRest } from '../../util/whenHandsRest';
 import type { qzCellState } from '../qzCellState';
 import { TreeRows } from '../routing/treeRows';
@@ -282,7 +281,7 @@ const validation = feature<qzGraphView>()({
   updateStyle(state: qzCellState): void {
     if (state.style && !state.invalidStyle) return;
     state.style = this.resolveStyle(state.cell);
-    setFields(state, { invalidStyle: false });
+    state.invalidStyle = false;
   },
 
   /** For layers in which the look of a cell depends on what holds or connects it. All of that is in its place by now. */
