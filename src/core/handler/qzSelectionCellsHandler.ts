@@ -64,6 +64,7 @@ export class qzSelectionCellsHandler extends qzEventSource {
   preview: ChangePreview;
 
   private outline: SelectionOutline;
+  private areFramesAway = false;
   /** What each handler depended on when it was last brought up to date. */
   private looks = new WeakMap<CellHandler, string>();
 
@@ -125,6 +126,7 @@ export class qzSelectionCellsHandler extends qzEventSource {
     const concerns = changes ? this.createChangeTest(changes) : () => full;
     let count = 0;
     this.handlers = new qzDictionary();
+    if (this.areFramesAway) this.shiftFrames(0, 0);
 
     for (const cell of this.getHandledSelectionCells()) {
       const state = view.getState(cell);
@@ -154,6 +156,14 @@ export class qzSelectionCellsHandler extends qzEventSource {
     for (const handler of this.getHandlers()) handler.updateParentHighlight();
     this.outline.show(beyond);
     this.endAbandonedPreview();
+  }
+
+  /** Shows the frames at another place until the next refresh, for cells that are on their way there. */
+  shiftFrames(x: number, y: number): void {
+    for (const band of this.graph.view.getOverlayPane().querySelectorAll<SVGElement>('.qzSelectionBand')) {
+      band.style.translate = `${x}px ${y}px`;
+    }
+    this.areFramesAway = x !== 0 || y !== 0;
   }
 
   /** Whether one of the changes was made to a cell, to something in it or to what it lies in. */

@@ -2,6 +2,7 @@ import { type KeyFunction, qzKeyHandler } from '../../core/handler/qzKeyHandler'
 import type { qzCell } from '../../core/model/qzCell';
 import { qzClient } from '../../core/util/qzClient';
 import type { EditorUi } from './EditorUi';
+import { moveByKey } from './HeldMove';
 
 const directions: Record<number, [name: 'west' | 'north' | 'east' | 'south', x: number, y: number]> = {
   37: ['west', -1, 0],
@@ -121,7 +122,9 @@ export class EditorKeyHandler extends qzKeyHandler {
     return () => {
       const [, x, y] = direction;
       const steps = 1 + this.missedRepeats;
-      this.ui.nudge(x * steps, y * steps, shift ? graph.gridSize : null, control, event.repeat);
+      const step = shift ? graph.gridSize : null;
+      if (control) this.ui.nudge(x * steps, y * steps, step, true, event.repeat);
+      else moveByKey(this.ui, x * steps, y * steps, step, event.repeat);
     };
   }
 

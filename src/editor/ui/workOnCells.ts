@@ -19,7 +19,7 @@ export const MANY_CELLS = 3000;
 const MANY_AT_ONCE = 10_000;
 
 /** What begins something else, which may count on what is done by now, and what keeps a window from working on. */
-const interruptions = [...userEvents, LEAVING, 'visibilitychange'];
+export const interruptions = [...userEvents, LEAVING, 'visibilitychange'];
 /** Keys that belong to the next one. */
 export const silentKeys = ['Shift', 'Control', 'Alt', 'Meta'];
 

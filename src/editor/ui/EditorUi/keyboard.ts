@@ -102,18 +102,27 @@ const keyboard = feature<EditorUi>()({
    * history.
    */
   nudge(dx: number, dy: number, step: number | null, resize = false, isRepeated = false): void {
-    const { graph, undoManager } = this.editor;
+    const before = this.editor.undoManager.history.at(-1);
+    this.shiftSelection(dx, dy, step, resize);
+    this.joinNudges(before, isRepeated);
+  },
+
+  shiftSelection(dx: number, dy: number, step: number | null, resize = false): void {
+    const { graph } = this.editor;
     // Devices of a rack can only go on by whole units
     const parents = new Set(graph.getSelectionCells().map(({ parent }) => parent));
     const unit = parents.size === 1 ? getStackLayout(graph, [...parents][0])?.gridSize : null;
     const distance = Math.max(step ?? 1, unit ?? 0);
-    const before = undoManager.history.at(-1);
     if (resize) this.resizeSelection(dx * distance, dy * distance);
     else if (!this.shiftPieces({ x: dx, y: dy })) {
       graph.moveCells(graph.getMovableCells(graph.getSelectionCells()), dx * distance, dy * distance);
     }
     this.showSelectedCell();
-    const after = undoManager.history.at(-1);
+  },
+
+  /** Makes what a held key has done since an edit one step with what it did before. */
+  joinNudges(before: qzUndoableEdit | undefined, isRepeated: boolean): void {
+    const after = this.editor.undoManager.history.at(-1);
     if (isRepeated && before && after && before === this.lastNudge) {
       // Where something holds the cells, there is no new step.
       if (before !== after) this.joinEdits(before, after);

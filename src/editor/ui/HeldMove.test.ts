@@ -1,0 +1,55 @@
+import { expect, it } from 'vitest';
+import type { qzCell } from '../../core/model/qzCell';
+import { transaction } from '../../core/model/transaction';
+import { LEAVING } from '../../core/util/askOnLeaving';
+import { openWindow, type TestWindow } from './openWindow.testing';
+
+/** A window in which so many cells are selected that they move once a held key is up. */
+function openDiagram(): TestWindow & { cell: qzCell } {
+  const window = openWindow();
+  const { graph } = window;
+  transaction(graph.model, () => {
+    for (let i = 0; i < 1000; i++) graph.insertVertex(null, null, '', 0, 20 * i, 10, 10);
+  });
+  graph.selectAll();
+  return { ...window, cell: graph.getSelectionCell()! };
+}
+
+const press = (target: EventTarget, type: string, options: KeyboardEventInit = {}): boolean =>
+  target.dispatchEvent(
+    new KeyboardEvent(type, { key: 'ArrowRight', keyCode: 39, bubbles: true, cancelable: true, ...options }),
+  );
+
+const endings: Record<string, (window: TestWindow) => unknown> = {
+  'the release': ({ graph }) => press(graph.container!, 'keyup'),
+  'another key': () => press(window, 'keydown', { key: 'a', keyCode: 65 }),
+  'a press': () => window.dispatchEvent(new PointerEvent('pointerdown')),
+  'another window': () => window.dispatchEvent(new FocusEvent('blur')),
+  'the end of the page': () => window.dispatchEvent(new Event(LEAVING)),
+  'a saved copy': ({ ui }) => ui.editor.getGraphXml(),
+  'another change': ({ graph }) => graph.insertVertex(null, null, '', 0, 0, 10, 10),
+};
+
+it.each(Object.keys(endings))('%s finds very many cells where a held arrow key has shown them', name => {
+  const opened = openDiagram();
+  const { ui, graph, cell } = opened;
+  const { x } = graph.view.getState(cell)!;
+  press(graph.container!, 'keydown');
+  for (let i = 0; i < 2; i++) press(graph.container!, 'keydown', { repeat: true });
+  expect([graph.view.getState(cell)!.x - x, cell.geometry!.x]).toEqual([3, 0]);
+  endings[name](opened);
+  expect(cell.geometry!.x).toBe(3);
+  ui.destroy();
+});
+
+it('what a held key does to very many cells is one step of the history, also when they are saved meanwhile', () => {
+  const { ui, graph, cell } = openDiagram();
+  const { history } = ui.editor.undoManager;
+  const count = history.length;
+  press(graph.container!, 'keydown');
+  ui.editor.getGraphXml();
+  press(graph.container!, 'keydown', { repeat: true });
+  press(graph.container!, 'keyup');
+  expect([cell.geometry!.x, history.length]).toEqual([2, count + 1]);
+  ui.destroy();
+});
