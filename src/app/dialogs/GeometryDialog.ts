@@ -3,6 +3,8 @@ import type { qzGeometry } from '../../core/model/qzGeometry';
 import { transaction } from '../../core/model/transaction';
 import type { qzPoint } from '../../core/util/qzPoint';
 import { qzResources } from '../../core/util/qzResources';
+import { isTyped, readTyped, roundTo, showText } from '../../editor/format/fieldTexts';
+import { getViewUnit, type ViewUnit } from '../../editor/format/viewUnit';
 import { addDialogRow, createDialogButtons, createDialogTitle } from '../../editor/ui/dialogParts';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 
@@ -20,11 +22,13 @@ const getSize = (typed: number | undefined, before: number): number =>
 export class GeometryDialog {
   readonly container = document.createElement('div');
   private readonly inputs = new Map<Field, HTMLInputElement>();
+  private readonly unit: ViewUnit;
 
   constructor(
     private readonly editorUi: EditorUi,
     private readonly vertices: qzCell[],
   ) {
+    this.unit = getViewUnit(editorUi.editor.graph);
     this.container.append(createDialogTitle(qzResources.get('editGeometry')));
     for (const field of fields) this.addField(field);
     this.container.append(createDialogButtons(editorUi, qzResources.get('apply'), () => this.apply()));
@@ -44,24 +48,32 @@ export class GeometryDialog {
 
   private addField(field: Field): void {
     const row = addDialogRow(this.container, qzResources.get(field));
-    const label = document.createElement('label');
-    label.className = 'geNumberField';
     const input = document.createElement('input');
-    input.type = 'number';
-    input.step = 'any';
+    input.type = 'text';
+    input.inputMode = 'decimal';
+    input.className = 'geGeometryField';
     input.ariaLabel = qzResources.get(field);
-    if (field === 'width' || field === 'height') input.min = '1';
-    const values = new Set(this.vertices.map(cell => this.read(cell, field)));
-    if (values.size === 1) input.value = String([...values][0]);
+    const [value, ...others] = new Set(this.vertices.map(cell => this.read(cell, field)));
+    showText(input, others.length ? '' : this.toText(field, value));
     this.inputs.set(field, input);
-    label.append(input, field === 'rotation' ? '°' : qzResources.get('pt'));
-    row.append(label);
+    row.append(input);
   }
 
-  /** The numbers that the user has left or typed. */
+  private toText(field: Field, value: number): string {
+    if (field === 'rotation') return `${roundTo(value, 2)}°`;
+    const { pixels, decimals, suffix } = this.unit;
+    return `${roundTo(value / pixels, decimals)} ${suffix}`;
+  }
+
+  /** The numbers that the user has typed. */
   private getValues(): Partial<Record<Field, number>> {
-    const typed = [...this.inputs].filter(([, { value }]) => value !== '');
-    return Object.fromEntries(typed.map(([field, { valueAsNumber }]) => [field, valueAsNumber]));
+    const typed = [...this.inputs].filter(([, input]) => isTyped(input));
+    const values = typed.map(([field, input]): [Field, number] =>
+      field === 'rotation'
+        ? [field, readTyped(input, true, '°')]
+        : [field, readTyped(input, true, this.unit.suffix) * this.unit.pixels],
+    );
+    return Object.fromEntries(values.filter(([, value]) => !Number.isNaN(value)));
   }
 
   private apply(): void {

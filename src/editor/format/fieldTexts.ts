@@ -23,12 +23,18 @@ const getUnit = (text: string): string => /[^\d.,\s]*$/.exec(text.trim())![0].to
 const isLength = (unit: string): boolean => Object.hasOwn(lengths, unit);
 
 /**
- * The number that somebody has typed into a field, in the unit of the field, whatever unit stands behind it. What only
- * begins like a number, such as a sum, brings the former one back; other texts give none.
+ * The number that somebody has typed into a field, in the unit of the field, whatever unit stands behind it. A field that
+ * is empty, since the cells differ, doesn't show that unit: `ownUnit` tells it. What only begins like a number, such as a
+ * sum, brings the former one back; other texts give none.
  */
-export function readTyped({ value: typed, defaultValue: former }: HTMLInputElement, isFloat = false): number {
+export function readTyped(
+  { value: typed, defaultValue: former }: HTMLInputElement,
+  isFloat = false,
+  ownUnit = '',
+): number {
   if (Number.isNaN(readNumber(typed.replace('−', '-'), true))) return Number.NaN;
-  const [typedUnit, unit] = [typed, former].map(getUnit);
+  const typedUnit = getUnit(typed);
+  const unit = getUnit(former) || ownUnit;
   const isNumber = /^\s*[-+−]?(\d+([.,]\d*)?|[.,]\d+)\s*[^\d.,\s]*\s*$/.test(typed);
   if (!isNumber || (typedUnit && typedUnit !== unit && !(isLength(typedUnit) && (isLength(unit) || !unit)))) {
     return readNumber(former, isFloat);

@@ -242,7 +242,7 @@ const geometry = feature<ArrangePanel>()({
   addNumberHandler(input: HTMLInputElement, unit: string, change: (value: number) => void): () => void {
     const apply = (): void => {
       if (!isTyped(input)) return;
-      const value = readTyped(input, true);
+      const value = readTyped(input, true, unit);
       if (Number.isNaN(value) || value === readNumber(input.defaultValue, true)) {
         showText(input, input.defaultValue);
         return;

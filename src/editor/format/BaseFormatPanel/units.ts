@@ -1,31 +1,12 @@
 import { extend, feature } from '../../../core/compose';
-import { qzConstants } from '../../../core/util/qzConstants';
 import { roundTo } from '../fieldTexts';
+import { getViewUnit, type ViewUnit } from '../viewUnit';
 import { BaseFormatPanel } from './BaseFormatPanel';
-
-interface Unit {
-  suffix: string;
-  pixels: number;
-  /** How lengths are shown, and how far one press of a stepper goes. */
-  decimals: number;
-  step: number;
-}
-
-const { POINTS, INCHES, MILLIMETERS, METERS, PIXELS_PER_INCH, PIXELS_PER_MM } = qzConstants;
-
-const points: Unit = { suffix: 'pt', pixels: 1, decimals: 2, step: 1 };
-const units = new Map<number, Unit>([
-  [POINTS, points],
-  [INCHES, { suffix: '"', pixels: PIXELS_PER_INCH, decimals: 3, step: 0.1 }],
-  [MILLIMETERS, { suffix: 'mm', pixels: PIXELS_PER_MM, decimals: 2, step: 1 }],
-  [METERS, { suffix: 'm', pixels: PIXELS_PER_MM * 1000, decimals: 4, step: 0.001 }],
-]);
 
 /** Lengths are pixels everywhere but in the fields of the panel, which show them in the unit of the view. */
 const unitConversions = feature<BaseFormatPanel>()({
-  /** Another unit than these has no suffix, and is shown in pixels. */
-  getViewUnit(): Unit {
-    return units.get(this.editorUi.editor.graph.view.unit) ?? { ...points, suffix: '' };
+  getViewUnit(): ViewUnit {
+    return getViewUnit(this.editorUi.editor.graph);
   },
 
   getUnit(prefix = ''): string {
