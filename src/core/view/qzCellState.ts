@@ -220,14 +220,14 @@ export class qzCellState extends qzRectangle {
     this.ownBox = null;
   }
 
-  /** Takes the shape and the label from the state. It doesn't have to follow the view for that either. */
-  giveUpShapes(): qzShape[] {
-    const painted = [this.ownShape, this.ownText].filter(shape => shape !== null);
+  /** Puts the shape and the label into a list instead. The state doesn't have to follow the view for that either. */
+  giveUpShapes(list: qzShape[]): void {
+    if (this.ownShape) list.push(this.ownShape);
+    if (this.ownText) list.push(this.ownText);
     this.isBare = false;
     this.ownShape = null;
     this.ownText = null;
     this.forgetBox();
-    return painted;
   }
 
   /** The elements of the shape and of the label. Neither has to follow the view for that. */

@@ -10,16 +10,23 @@ const PORTION = 5;
 /** After this time the elements go even if the page never comes to rest. */
 const PATIENCE = 500;
 
+function destroy(shape: qzShape): void {
+  shape.indicator?.destroy();
+  shape.destroy();
+}
+
 /**
  * What is still on the page of cells that have gone from a large drawing, since nobody sees it. For the page, taking out
  * thousands of elements is more work than all else that folding a tree needs, so that happens in pauses.
  */
 export class Leftovers {
   private view: qzGraphView;
-  /** The shapes and labels with the room that they take in the units of the model, or null where nothing is seen of them. */
-  private shapes = new Map<qzShape, qzRectangle | null>();
+  /** The shapes and labels with the room that they take in the units of the model. */
+  private shapes = new Map<qzShape, qzRectangle>();
   /** Sheets that aren't shown any more. They hold nothing but leftovers. */
   closedSheets: Pane[] = [];
+  /** The shapes and labels in these. */
+  private closedShapes: qzShape[] = [];
   private cancelPortion: (() => void) | null = null;
 
   constructor(view: qzGraphView) {
@@ -35,7 +42,7 @@ export class Leftovers {
 
   /** The same for a state whose elements lie in a sheet that isn't shown any more. */
   takeInSheet(state: qzCellState): void {
-    for (const shape of state.giveUpShapes()) this.shapes.set(shape, null);
+    state.giveUpShapes(this.closedShapes);
     this.waitForPause();
   }
 
@@ -59,7 +66,8 @@ export class Leftovers {
       this.remove(shape);
       if (performance.now() > end) break;
     }
-    if (this.shapes.size > 0) this.waitForPause(true);
+    while (this.closedShapes.length > 0 && performance.now() <= end) destroy(this.closedShapes.pop()!);
+    if (this.shapes.size > 0 || this.closedShapes.length > 0) this.waitForPause(true);
     else this.removeClosedSheets();
   }
 
@@ -69,22 +77,20 @@ export class Leftovers {
   }
 
   private remove(shape: qzShape): void {
-    shape.indicator?.destroy();
-    shape.destroy();
+    destroy(shape);
     this.shapes.delete(shape);
   }
 
   /** Whether some of them would be seen elsewhere on the page. */
   areNearby(): boolean {
-    for (const box of this.shapes.values()) if (box) return true;
-    return false;
+    return this.shapes.size > 0;
   }
 
   /** Removes what would be seen in an area of the screen. */
   removeIn(area: qzRectangle): void {
     if (this.shapes.size === 0) return;
     const seen = this.view.toModelUnits(area);
-    for (const [shape, box] of this.shapes) if (box && qzUtils.intersects(seen, box, true)) this.remove(shape);
+    for (const [shape, box] of this.shapes) if (qzUtils.intersects(seen, box, true)) this.remove(shape);
   }
 
   /**
@@ -94,7 +100,7 @@ export class Leftovers {
   removeBeyond(canvas: qzRectangle): void {
     if (this.shapes.size === 0) return;
     const kept = this.view.toModelUnits(canvas);
-    for (const [shape, box] of this.shapes) if (box && !qzUtils.intersects(kept, box, true)) this.remove(shape);
+    for (const [shape, box] of this.shapes) if (!qzUtils.intersects(kept, box, true)) this.remove(shape);
   }
 
   /** Call before anybody looks for elements, copies or orders them. */
@@ -104,5 +110,7 @@ export class Leftovers {
     // First the sheets as a whole: taking out their elements one by one would be much more work for the page
     this.removeClosedSheets();
     for (const shape of this.shapes.keys()) this.remove(shape);
+    for (const shape of this.closedShapes) destroy(shape);
+    this.closedShapes = [];
   }
 }
