@@ -7,6 +7,7 @@ import { qzEvent } from '../util/qzEvent';
 import { qzEventObject } from '../util/qzEventObject';
 import { type EventHandler, qzEventSource } from '../util/qzEventSource';
 import type { qzMouseEvent } from '../util/qzMouseEvent';
+import { qzPoint } from '../util/qzPoint';
 import type { Change } from '../util/qzUndoableEdit';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
@@ -126,7 +127,7 @@ export class qzSelectionCellsHandler extends qzEventSource {
     const concerns = changes ? this.createChangeTest(changes) : () => full;
     let count = 0;
     this.handlers = new qzDictionary();
-    if (this.areFramesAway) this.shiftFrames(0, 0);
+    this.restoreFrames();
 
     for (const cell of this.getHandledSelectionCells()) {
       const state = view.getState(cell);
@@ -158,12 +159,21 @@ export class qzSelectionCellsHandler extends qzEventSource {
     this.endAbandonedPreview();
   }
 
-  /** Shows the frames at another place until the next refresh, for cells that are on their way there. */
-  shiftFrames(x: number, y: number): void {
+  /**
+   * Shows the frames of cells that are on their way to another place there, or no frames for null. The next refresh brings them
+   * back.
+   */
+  shiftFrames(distance: qzPoint | null): void {
     for (const band of this.graph.view.getOverlayPane().querySelectorAll<SVGElement>('.qzSelectionBand')) {
-      band.style.translate = `${x}px ${y}px`;
+      band.style.translate = distance ? `${distance.x}px ${distance.y}px` : '';
+      band.style.opacity = distance ? '' : '0';
     }
-    this.areFramesAway = x !== 0 || y !== 0;
+    this.areFramesAway = true;
+  }
+
+  restoreFrames(): void {
+    if (this.areFramesAway) this.shiftFrames(new qzPoint());
+    this.areFramesAway = false;
   }
 
   /** Whether one of the changes was made to a cell, to something in it or to what it lies in. */

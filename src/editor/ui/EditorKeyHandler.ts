@@ -2,7 +2,7 @@ import { type KeyFunction, qzKeyHandler } from '../../core/handler/qzKeyHandler'
 import type { qzCell } from '../../core/model/qzCell';
 import { qzClient } from '../../core/util/qzClient';
 import type { EditorUi } from './EditorUi';
-import { moveByKey } from './HeldMove';
+import { nudgeByKey } from './HeldNudge';
 
 const directions: Record<number, [name: 'west' | 'north' | 'east' | 'south', x: number, y: number]> = {
   37: ['west', -1, 0],
@@ -122,9 +122,8 @@ export class EditorKeyHandler extends qzKeyHandler {
     return () => {
       const [, x, y] = direction;
       const steps = 1 + this.missedRepeats;
-      const step = shift ? graph.gridSize : null;
-      if (control) this.ui.nudge(x * steps, y * steps, step, true, event.repeat);
-      else moveByKey(this.ui, x * steps, y * steps, step, event.repeat);
+      const nudge = { step: shift ? graph.gridSize : null, isResize: control, isRepeated: event.repeat };
+      nudgeByKey(this.ui, x * steps, y * steps, nudge);
     };
   }
 

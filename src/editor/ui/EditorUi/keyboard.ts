@@ -140,13 +140,13 @@ const keyboard = feature<EditorUi>()({
     return transaction(graph.model, () => graph.asContainer(container).shiftPieces(pieces, step));
   },
 
-  resizeSelection(dx: number, dy: number): void {
+  resizeSelection(dx: number, dy: number, cells?: qzCell[]): void {
     const { graph } = this.editor;
-    const cells = graph
-      .getResizableCells(graph.model.getTopmostCells(graph.getSelectionCells()))
+    const resized = graph
+      .getResizableCells(graph.model.getTopmostCells(cells ?? graph.getSelectionCells()))
       .filter((cell: qzCell) => graph.model.isVertex(cell));
     transaction(graph.model, () => {
-      for (const cell of cells) {
+      for (const cell of resized) {
         const geometry = graph.getCellGeometry(cell)?.clone();
         if (!geometry) continue;
         // What has no size can't be seen or pressed any more

@@ -1,9 +1,10 @@
 import { ChangePreview } from '../../core/handler/ChangePreview';
 import type { qzCell } from '../../core/model/qzCell';
+import { qzPoint } from '../../core/util/qzPoint';
 import type { EditorUi } from './EditorUi/EditorUi';
 import { interruptions, workOnCells } from './workOnCells';
 
-/** To move more cells takes longer than until the key repeats. */
+/** To move or resize more cells takes longer than until the key repeats. */
 const MANY = 1000;
 /** With more of them in sight, their frames alone show where they are going. */
 const MANY_IN_SIGHT = 300;
@@ -11,11 +12,19 @@ const MANY_IN_SIGHT = 300;
 /** Whatever else the user does may depend on where the cells are, and not every release of a key is told to the window. */
 const endings = [...interruptions, 'keyup', 'wheel', 'blur'];
 
+interface Nudge {
+  /** Null for the usual one. */
+  step: number | null;
+  isResize: boolean;
+  /** The key goes on with what it has done before. */
+  isRepeated: boolean;
+}
+
 /**
- * Very many cells on their way while an arrow key is held down. Those in sight are shown there at once. The diagram follows
- * when the key is up, or before anybody else reads or changes it.
+ * Very many cells that an arrow key moves or resizes while it is held down. Those in sight show that at once. The diagram
+ * follows when the key is up, or before anybody else reads or changes it.
  */
-class HeldMove {
+class HeldNudge {
   private x = 0;
   private y = 0;
   private readonly preview: ChangePreview;
@@ -25,8 +34,7 @@ class HeldMove {
   constructor(
     private readonly ui: EditorUi,
     cells: qzCell[],
-    private readonly step: number | null,
-    private readonly isRepeated: boolean,
+    private readonly nudge: Nudge,
   ) {
     const { graph } = ui.editor;
     const { model, view } = graph;
@@ -44,16 +52,18 @@ class HeldMove {
   }
 
   goOn(x: number, y: number): void {
-    const { graph } = this.ui.editor;
-    const { model, view } = graph;
+    const { ui, seen, nudge } = this;
+    const { graph } = ui.editor;
+    const { model, view, selectionCellsHandler } = graph;
     this.x += x;
     this.y += y;
-    const [dx, dy] = [this.x, this.y].map(distance => distance * (this.step ?? 1));
+    const [dx, dy] = [this.x, this.y].map(distance => distance * (nudge.step ?? 1));
+    const change = (): unknown => (nudge.isResize ? ui.resizeSelection(dx, dy, seen) : graph.moveCells(seen, dx, dy));
     // The preview changes the diagram for a moment, which would end this
     model.restingEdit = null;
-    if (this.seen.length > 0) this.preview.show(() => graph.moveCells(this.seen, dx, dy));
+    if (seen.length > 0) this.preview.show(change);
     model.restingEdit = this;
-    graph.selectionCellsHandler.shiftFrames(dx * view.scale, dy * view.scale);
+    selectionCellsHandler.shiftFrames(nudge.isResize ? null : new qzPoint(dx * view.scale, dy * view.scale));
   }
 
   private end(): void {
@@ -64,15 +74,15 @@ class HeldMove {
 
   private release(): void {
     this.end();
-    const { ui } = this;
+    const { ui, nudge } = this;
     const { graph, undoManager } = ui.editor;
     const before = undoManager.history.at(-1);
     workOnCells(
       ui,
       graph.getSelectionCells(),
-      () => ui.shiftSelection(this.x, this.y, this.step),
+      () => ui.shiftSelection(this.x, this.y, nudge.step, nudge.isResize),
       () => {
-        ui.joinNudges(before, this.isRepeated);
+        ui.joinNudges(before, nudge.isRepeated);
         this.showResult();
       },
     );
@@ -80,7 +90,8 @@ class HeldMove {
 
   finish(): void {
     this.end();
-    this.ui.nudge(this.x, this.y, this.step, false, this.isRepeated);
+    const { step, isResize, isRepeated } = this.nudge;
+    this.ui.nudge(this.x, this.y, step, isResize, isRepeated);
     this.showResult();
   }
 
@@ -88,7 +99,7 @@ class HeldMove {
   private showResult(): void {
     const { view, selectionCellsHandler } = this.ui.editor.graph;
     view.validate();
-    selectionCellsHandler.shiftFrames(0, 0);
+    selectionCellsHandler.restoreFrames();
   }
 
   /** It has a single step. */
@@ -97,14 +108,14 @@ class HeldMove {
   }
 }
 
-/** Moves the selected cells by steps of an arrow key. */
-export function moveByKey(ui: EditorUi, x: number, y: number, step: number | null, isRepeated: boolean): void {
+/** Moves or resizes the selected cells by steps of an arrow key. */
+export function nudgeByKey(ui: EditorUi, x: number, y: number, nudge: Nudge): void {
   const { graph } = ui.editor;
   const { restingEdit } = graph.model;
-  if (restingEdit instanceof HeldMove) restingEdit.goOn(x, y);
+  if (restingEdit instanceof HeldNudge) restingEdit.goOn(x, y);
   else {
     const cells = graph.getMovableCells(graph.getSelectionCells());
-    if (cells.length < MANY) ui.nudge(x, y, step, false, isRepeated);
-    else new HeldMove(ui, cells, step, isRepeated).goOn(x, y);
+    if (cells.length < MANY) ui.nudge(x, y, nudge.step, nudge.isResize, nudge.isRepeated);
+    else new HeldNudge(ui, cells, nudge).goOn(x, y);
   }
 }

@@ -42,6 +42,16 @@ it.each(Object.keys(endings))('%s finds very many cells where a held arrow key h
   ui.destroy();
 });
 
+it('very many cells that a held key makes wider show that at once', () => {
+  const { ui, graph, cell } = openDiagram();
+  press(graph.container!, 'keydown', { ctrlKey: true });
+  press(graph.container!, 'keydown', { ctrlKey: true, repeat: true });
+  expect([graph.view.getState(cell)!.width, cell.geometry!.width]).toEqual([12, 10]);
+  press(graph.container!, 'keyup');
+  expect([cell.geometry!.x, cell.geometry!.width]).toEqual([0, 12]);
+  ui.destroy();
+});
+
 it('what a held key does to very many cells is one step of the history, also when they are saved meanwhile', () => {
   const { ui, graph, cell } = openDiagram();
   const { history } = ui.editor.undoManager;
