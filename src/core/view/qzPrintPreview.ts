@@ -88,6 +88,8 @@ export class qzPrintPreview {
 
   title: string | null = null;
   pageMargin!: number;
+  /** What neighbouring pages both show, in pixels on the paper: printers leave the borders of sheets white. */
+  overlap!: number;
   pixelsPerInch!: number;
   /** Whether the style sheet sets the size of the paper for the whole document. */
   addPageCss!: boolean;
@@ -240,7 +242,7 @@ export class qzPrintPreview {
 
   /** Divides a diagram into pages, line by line. */
   getClips(graph: qzGraph): Clip[] {
-    const { scale, border, autoOrigin, pageFormat, pageMargin } = this;
+    const { scale, border, autoOrigin, pageFormat, pageMargin, overlap } = this;
     const view = graph.getView();
     const bounds = graph.getGraphBounds();
     const left = bounds.x / view.scale - view.translate.x;
@@ -251,15 +253,15 @@ export class qzPrintPreview {
     const height = Math.max(1, pageFormat.height - 2 * pageMargin);
     // Rounding errors must not add an empty page.
     const count = (start: number, end: number, size: number): number =>
-      Math.max(1, Math.ceil(((end - start) * scale + border) / size - 0.001));
+      Math.max(1, Math.ceil(((end - start) * scale + border - overlap) / (size - overlap) - 0.001));
     const columns = count(startX, left + bounds.width / view.scale, width);
     const rows = count(startY, top + bounds.height / view.scale, height);
 
     const clips: Clip[] = [];
     for (let row = 0; row < rows; row++) {
       for (let column = 0; column < columns; column++) {
-        const x = startX + (column * width) / scale;
-        const y = startY + (row * height) / scale;
+        const x = startX + (column * (width - overlap)) / scale;
+        const y = startY + (row * (height - overlap)) / scale;
         clips.push(new qzRectangle(x, y, width, height));
       }
     }
@@ -420,6 +422,7 @@ export class qzPrintPreview {
 defaults(qzPrintPreview, {
   autoOrigin: true,
   pageMargin: 0,
+  overlap: 0,
   pixelsPerInch: 100,
   addPageCss: true,
   defaultCss: [

@@ -3,6 +3,7 @@ import { qzConstants } from '../../core/util/qzConstants';
 import { qzImage } from '../../core/util/qzImage';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
+import { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import { debounce } from './debounce';
 import { openWindow } from './openWindow.testing';
 import { PrintDialog } from './PrintDialog';
@@ -70,6 +71,25 @@ test('a burst of calls runs at its start and at its end', async () => {
   for (const value of [1, 2, 3]) run(value);
   expect(calls).toEqual([1]);
   await vi.waitFor(() => expect(calls).toEqual([1, 3]));
+});
+
+test('sheets of one large print overlap, so that nothing is missing where printers leave their borders white', () => {
+  const { graph } = openWindow();
+  graph.pageScale = 1;
+  graph.insertVertex(null, null, '', 0, 0, 2000, 40);
+  const options = { fit: true, border: 0, scale: 1, selection: false, grid: false, sheetsAcross: 2, sheetsDown: 1 };
+  const preview = Object.assign(
+    new qzPrintPreview(graph),
+    getPlacement(graph, options, new qzRectangle(0, 0, 827, 1169)),
+  );
+  const [first, second, ...others] = preview.getClips(graph);
+  expect(others).toEqual([]);
+  expect((second.x - first.x) * preview.scale).toBeCloseTo(827 - 50);
+  // The border lies around both
+  expect([-first.x * preview.scale, (second.x - 2001) * preview.scale + 827]).toEqual([
+    expect.closeTo(25, 0),
+    expect.closeTo(25, 0),
+  ]);
 });
 
 test.each([

@@ -91,19 +91,22 @@ export function getPlacement(
   const bounds = graph.getGraphBounds();
   const width = Math.max(1, bounds.width / graph.view.scale);
   const height = Math.max(1, bounds.height / graph.view.scale);
+  // Sheets beside each other share what a printer may cut off from both.
+  const overlap = fit ? Math.min(2 * UNPRINTABLE, paper.width / 4, paper.height / 4) : 0;
+  const join = (sheet: number, sheets: number): number => sheet + (sheets - 1) * (sheet - overlap);
   // Small diagrams keep their size.
   const fitted = Math.min(
     1 / graph.pageScale,
-    (paper.width * sheetsAcross - 2 * border) / width,
-    (paper.height * sheetsDown - 2 * border) / height,
+    (join(paper.width, sheetsAcross) - 2 * border) / width,
+    (join(paper.height, sheetsDown) - 2 * border) / height,
   );
   const isOnPages = graph.pageVisible && !fit && !options.selection;
   const layout = isOnPages ? graph.getPageLayout() : null;
   const size = graph.getPageSize();
   // What was fitted lies in the middle of the sheets that it takes.
   const center = (sheet: number, length: number): number => {
-    const sheets = Math.ceil((length * fitted + 2 * border) / sheet - 0.001);
-    return (border - (sheets * sheet - length * fitted) / 2) / fitted;
+    const sheets = Math.max(1, Math.ceil((length * fitted + 2 * border - overlap) / (sheet - overlap) - 0.001));
+    return (border - (join(sheet, sheets) - length * fitted) / 2) / fitted;
   };
   const origin = fit
     ? { x0: center(paper.width, width), y0: center(paper.height, height) }
@@ -113,6 +116,7 @@ export function getPlacement(
     scale: fit ? fitted : scale / graph.pageScale,
     pageFormat: paper,
     border: isOnPages ? 0 : border,
+    overlap,
     autoOrigin: !isOnPages,
     backgroundColor: getPaperColor(graph),
     gridSize: grid ? graph.gridSize : 0,
