@@ -67,3 +67,12 @@ test('positions snap to the grid unless the marker or Alt says otherwise', () =>
   marker.ignoreGrid = true;
   expect(dragTo(marker, 133, 127)).toEqual([33, 27]);
 });
+
+test('a cell looks as it is stored again when its marker goes in the middle of a drag', () => {
+  const marker = createMarker('opacity=50');
+  dragTo(marker, 133, 127);
+  marker.active = true;
+  marker.state.style.opacity = 20;
+  marker.destroy();
+  expect(marker.state.style.opacity).toBe(50);
+});

@@ -180,7 +180,9 @@ export class qzHandle {
     );
   }
 
+  /** Also ends a drag, as when another cell is selected meanwhile. */
   destroy(): void {
+    if (this.active) this.reset();
     this.shape?.destroy();
     this.shape = null;
   }
