@@ -387,13 +387,24 @@ describe('merging what others wrote', () => {
     expect(cell('4').target).toBe(cell('3'));
   });
 
+  const lane = (id: string, y: number): string =>
+    `<qzCell id="${id}" value="${id}" style="swimlane;" vertex="1" parent="pool">` +
+    `<qzGeometry x="0" y="${y}" width="300" height="100" as="geometry"/></qzCell>`;
+  const pool = (lanes: string, height: number): string =>
+    '<qzCell id="pool" style="swimlane;startSize=0;childLayout=stackLayout;resizeParent=1;resizeParentMax=0;' +
+    `horizontalStack=0;" vertex="1" parent="1"><qzGeometry width="300" height="${height}" as="geometry"/></qzCell>${lanes}`;
+
+  it('makes no lane of what others drew in one that the user has removed', async () => {
+    const lanes = lane('a', 0) + lane('b', 100);
+    open(fileXml(pageXml('p1', pool(lanes, 200))));
+    win.graph.removeCells([cell('a')]);
+    MemoryFile.stored = fileXml(pageXml('p1', pool(lanes + cellXml('step', '', 'a', 30), 200)));
+    await synchronize();
+    expect(cell('pool').children).toEqual([cell('b')]);
+    expect(cell('step').geometry).toMatchObject({ x: 30, width: 80 });
+  });
+
   it('puts lanes that both have added to a pool beside each other, also on a page that is not on view', async () => {
-    const lane = (id: string, y: number): string =>
-      `<qzCell id="${id}" value="${id}" style="swimlane;" vertex="1" parent="pool">` +
-      `<qzGeometry x="0" y="${y}" width="300" height="100" as="geometry"/></qzCell>`;
-    const pool = (lanes: string, height: number): string =>
-      '<qzCell id="pool" style="swimlane;startSize=0;childLayout=stackLayout;resizeParent=1;resizeParentMax=0;' +
-      `horizontalStack=0;" vertex="1" parent="1"><qzGeometry width="300" height="${height}" as="geometry"/></qzCell>${lanes}`;
     const document = (lanes: string, height: number): string =>
       fileXml(pageXml('p1', pool(lanes, height)), pageXml('p2', ''));
     open(document(lane('a', 0), 100));

@@ -41,8 +41,11 @@ export function createSettledRecord(
 ): CellRecord {
   const record = ui.getJsonForCell(cell, prev);
   const isGone = (other: qzCell | null): boolean => !!other && gone.has(other.getId()!);
+  // A step in a lane that is gone would become a lane of the pool.
+  const isForPieces = (other: qzCell): boolean =>
+    cell.vertex && other.vertex && ui.editor.graph.asContainer(other).isDivided;
   let { parent } = cell;
-  while (isGone(parent)) parent = parent!.parent;
+  if (isGone(parent)) while (isGone(parent) || isForPieces(parent!)) parent = parent!.parent;
   const geometry = cell.geometry?.clone();
   if (!geometry) return record;
   if (parent !== cell.parent) {
