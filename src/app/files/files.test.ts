@@ -404,6 +404,21 @@ describe('merging what others wrote', () => {
     expect(cell('step').geometry).toMatchObject({ x: 30, width: 80 });
   });
 
+  it('lets lines between lanes follow a lane that others have made higher once, whoever has drawn them', async () => {
+    const document = (height: number): string => {
+      const lanes = `${lane('a', 0)}${lane('b', height)}`.replace('height="100"', `height="${height}"`);
+      const line = edgeXml('line', 'a', 'b').replace('parent="1"', 'parent="pool"');
+      const bend = `><Array as="points"><qzPoint x="20" y="${height + 10}"/></Array></qzGeometry>`;
+      return fileXml(pageXml('p1', pool(lanes, height + 100) + line.replace('/></qzCell>', `${bend}</qzCell>`)));
+    };
+    open(document(100));
+    const own = win.graph.insertEdge(cell('pool'), 'own', '', cell('a'), cell('b'));
+    win.graph.model.setGeometry(own, cell('line').geometry!.clone());
+    MemoryFile.stored = document(160);
+    await synchronize();
+    expect(['line', 'own'].map(id => cell(id).geometry!.points![0].y)).toEqual([170, 170]);
+  });
+
   it('puts lanes that both have added to a pool beside each other, also on a page that is not on view', async () => {
     const document = (lanes: string, height: number): string =>
       fileXml(pageXml('p1', pool(lanes, height)), pageXml('p2', ''));

@@ -11,11 +11,22 @@ interface Place {
   end: number;
 }
 
+interface Move extends Place {
+  distance: number;
+}
+
 /** What is known of the compartments in the running step, in which layouts may run repeatedly. */
 interface Step {
   /** Where they stood when bends last followed them. */
   followed: Map<qzCell, Place>;
   /** What they were like before. */
+  former: FormerCells;
+  settled?: Settled;
+}
+
+/** Edges that came with their places, and what the compartments were like then. */
+interface Settled {
+  edges: Set<qzCell>;
   former: FormerCells;
 }
 
@@ -38,10 +49,29 @@ function getEarlierPlace(former: FormerCells, cell: qzCell, axis: 'x' | 'y'): Pl
   return former.getParent(cell) === cell.parent && geometry ? getPlace(geometry, axis) : null;
 }
 
+/** How far bends at a position go with the compartment there; null where none has moved. */
+function createDistance(moves: Move[]): ((position: number) => number) | null {
+  if (moves.every(({ distance }) => distance === 0)) return null;
+  const end = Math.max(...moves.map(move => move.end));
+  const lastFirst = moves.sort((a, b) => b.start - a.start);
+  return position => (position > end ? 0 : (lastFirst.find(({ start }) => start <= position)?.distance ?? 0));
+}
+
 /** Says that the bends in these compartments are where they belong: only later moves will take them along. */
 export function keepBends(graph: qzGraph, compartments: qzCell[], axis: 'x' | 'y'): void {
   const { followed } = getStep(graph.getModel());
   for (const cell of compartments) followed.set(cell, getPlace(cell.geometry!, axis));
+}
+
+/**
+ * Says that the edges that the running step has brought or changed so far lie where they belong, as those that others have
+ * saved: there, they have followed the compartments already.
+ */
+export function settleBends(model: qzGraphModel): void {
+  const { changes } = model.openEdit;
+  const { geometries, parents } = new FormerCells(changes);
+  const edges = new Set([...geometries.keys(), ...parents.keys()].filter(({ edge }) => edge));
+  getStep(model).settled = { edges, former: new FormerCells(changes, changes.length) };
 }
 
 /**
@@ -52,28 +82,27 @@ export function carryBends(graph: qzGraph, whole: qzCell, compartments: qzCell[]
   const model = graph.getModel();
   const edges = model.getChildCells(whole, false, true);
   if (edges.length === 0) return;
-  const { followed, former } = getStep(model);
-  former.addNew(model.openEdit.changes);
-  const moves = compartments.flatMap(cell => {
-    const before = followed.get(cell) ?? getEarlierPlace(former, cell, axis);
-    const after = getPlace(cell.geometry!, axis);
-    followed.set(cell, after);
-    return before ? [{ ...before, distance: after.start - before.start }] : [];
-  });
-  if (moves.every(({ distance }) => distance === 0)) return;
+  const { followed, former, settled } = getStep(model);
+  const findMoves = (earlier: FormerCells): Move[] => {
+    earlier.addNew(model.openEdit.changes);
+    return compartments.flatMap(cell => {
+      const before = followed.get(cell) ?? getEarlierPlace(earlier, cell, axis);
+      return before ? [{ ...before, distance: cell.geometry![axis] - before.start }] : [];
+    });
+  };
+  const getDistance = createDistance(findMoves(former));
+  const getSettledDistance = settled ? createDistance(findMoves(settled.former)) : getDistance;
+  for (const cell of compartments) followed.set(cell, getPlace(cell.geometry!, axis));
+  if (!getDistance && !getSettledDistance) return;
 
-  const end = Math.max(...moves.map(move => move.end));
-  const lastFirst = moves.sort((a, b) => b.start - a.start);
-  const getDistance = (position: number): number =>
-    position > end ? 0 : (lastFirst.find(({ start }) => start <= position)?.distance ?? 0);
   transaction(model, () => {
     for (const edge of edges) {
-      const geometry = graph.getCellGeometry(edge)?.clone();
-      const points = [...(geometry?.points ?? []), geometry?.sourcePoint, geometry?.targetPoint].filter(
-        point => !!point,
-      );
-      const distances = points.map(point => getDistance(point[axis]));
-      if (!geometry || distances.every(distance => distance === 0)) continue;
+      const getOwnDistance = settled?.edges.has(edge) ? getSettledDistance : getDistance;
+      const geometry = getOwnDistance && graph.getCellGeometry(edge)?.clone();
+      if (!geometry) continue;
+      const points = [...(geometry.points ?? []), geometry.sourcePoint, geometry.targetPoint].filter(point => !!point);
+      const distances = points.map(point => getOwnDistance(point[axis]));
+      if (distances.every(distance => distance === 0)) continue;
       for (const [i, point] of points.entries()) point[axis] += distances[i];
       model.setGeometry(edge, geometry);
     }
