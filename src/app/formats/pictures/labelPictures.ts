@@ -3,6 +3,7 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import { replaceContainers } from '../../../editor/graph/labels/typesetFormulas';
 import { DrawnElement, getDraft, writeDrawn } from '../../../editor/graph/svg/DrawingDraft';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
+import { goOn } from '../../../editor/ui/LongWork';
 import { encloseFormulas } from './formulaImages';
 import { drawLabels, type Markup } from './labelSheets';
 
@@ -122,11 +123,18 @@ const hasSameMarkup = (a: Source, b: Source): boolean =>
     ? a instanceof DrawnElement && b instanceof DrawnElement
     : !!a.firstChild?.isEqualNode(b.firstChild);
 
+/** How many labels are read or measured at a time. */
+const PORTION = 200;
+/** The shares of the whole that are done once all labels are read, and measured. */
+const READ = 0.15;
+const MEASURED = 0.3;
+
 /** Large drawings say the same in many places: all that is done for a label serves those that are equal. */
-function findLabels(choices: Choice[]): Map<Choice, Label> {
+async function findLabels(choices: Choice[]): Promise<Map<Choice, Label>> {
   const labels = new Map<Choice, Label>();
   const known = new Map<string, Label[]>();
-  for (const choice of choices) {
+  for (const [i, choice] of choices.entries()) {
+    if (i % PORTION === 0) await goOn(READ * i, choices.length);
     const source = getSource(choice);
     if (!source) continue;
     const look = getLook(source);
@@ -144,25 +152,31 @@ function findLabels(choices: Choice[]): Map<Choice, Label> {
   return labels;
 }
 
-/** Measures all labels in one layout of the page. */
-function measureLabels(choices: Choice[]): LabelPicture[] {
-  const labels = findLabels(choices);
-  const unique = [...new Set(labels.values())];
+/** Measures labels in one layout of the page. */
+function measureTogether(labels: Label[]): [Label, Size][] {
   const place = document.createElement('div');
   place.style.cssText = 'position: absolute; left: 0; top: 0; visibility: hidden;';
-  for (const { box } of unique) {
+  for (const { box } of labels) {
     box.style.position = 'absolute';
     place.append(box);
   }
   document.body.append(place);
   try {
-    const sizes = new Map(unique.map(label => [label, label.measure()]));
-    return [...labels]
-      .map(([choice, label]) => label.place(choice, sizes.get(label)!))
-      .filter(({ width }) => width > 0);
+    return labels.map(label => [label, label.measure()]);
   } finally {
     place.remove();
   }
+}
+
+async function measureLabels(choices: Choice[]): Promise<LabelPicture[]> {
+  const labels = await findLabels(choices);
+  const unique = [...new Set(labels.values())];
+  const sizes = new Map<Label, Size>();
+  for (let i = 0; i < unique.length; i += PORTION) {
+    await goOn(READ + ((MEASURED - READ) * i) / unique.length);
+    for (const [label, size] of measureTogether(unique.slice(i, i + PORTION))) sizes.set(label, size);
+  }
+  return [...labels].map(([choice, label]) => label.place(choice, sizes.get(label)!)).filter(({ width }) => width > 0);
 }
 
 /** Puts a picture in the place of a simplified label. The label stays when it cannot be drawn. */
@@ -182,8 +196,8 @@ function replaceLabel({ choice, x, y, width, height }: LabelPicture, address: st
 async function replaceLabels(svgRoot: Element): Promise<void> {
   const css = Array.from(svgRoot.getElementsByTagName('style'), ({ textContent }) => textContent).join('\n');
   const drafted = getDraft(svgRoot)?.findAll('switch') ?? [];
-  const labels = measureLabels([...svgRoot.getElementsByTagName('switch'), ...drafted]);
-  const pictures = await drawLabels(labels, css);
+  const labels = await measureLabels([...svgRoot.getElementsByTagName('switch'), ...drafted]);
+  const pictures = await drawLabels(labels, css, MEASURED);
   for (const label of labels) replaceLabel(label, pictures.get(label.html)!);
   // A style sheet that darkens the picture leaves images as they are.
   if (!svgRoot.hasAttribute('class')) encloseFormulas(svgRoot);

@@ -67,13 +67,16 @@ async function drawSheet(labels: Markup[], css: string, surface: Surface): Promi
 const drawAlone = ({ html, width, height }: Markup, css: string): Promise<string | null> =>
   new Promise(resolve => Graph.htmlToPng(html, width, height, resolve, css));
 
-/** The addresses of pictures of all labels, by their markup; null for one that cannot be drawn. */
-export async function drawLabels(labels: Markup[], css: string): Promise<Map<string, string | null>> {
+/**
+ * The addresses of pictures of all labels, by their markup; null for one that cannot be drawn. `done` is the share of the work
+ * that is over before.
+ */
+export async function drawLabels(labels: Markup[], css: string, done: number): Promise<Map<string, string | null>> {
   const pictures = new Map<string, string | null>();
   const unique = [...new Map(labels.map(label => [label.html, label])).values()];
   const surface = new Surface();
   for (const sheet of fillSheets(unique)) {
-    await goOn(pictures.size, unique.length);
+    await goOn(done + ((1 - done) * pictures.size) / unique.length);
     // What one label shows may keep the page from reading the whole sheet.
     const drawn = await drawSheet(sheet, css, surface).catch(() => null);
     for (const [i, label] of sheet.entries()) {
