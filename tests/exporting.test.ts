@@ -43,6 +43,32 @@ it('saves an export elsewhere when its folder has gone', async ({ program }) => 
   await eventually(() => expect(program.read('plan.svg')).toContain('Start'));
 });
 
+it('leaves nothing behind when the user cancels the writing of a large export', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Start'))));
+  const { page } = editor;
+  await editor.label('Start').waitFor();
+  const svg = program.file('plan.svg');
+  program.answerDialog(svg);
+  const write = (text: string): Promise<void> =>
+    page.evaluate(text => {
+      const content = `<svg>${text.repeat(1_000_000)}</svg>`;
+      (globalThis as any).Kestle.loadPlugin((ui: any) => ui.saveData('plan.svg', 'svg', content, 'image/svg+xml'));
+    }, text);
+  // The window is so busy that it never comes to the rest.
+  await page.evaluate(() => {
+    const { scheduler } = globalThis as any;
+    const { postTask } = scheduler;
+    scheduler.postTask = () => {};
+    (globalThis as any).goOn = () => Object.assign(scheduler, { postTask });
+  });
+  await write('<g/>');
+  await page.getByRole('button', { name: 'Отмена' }).click();
+  await page.evaluate(() => (globalThis as any).goOn());
+  await write('<a/>');
+  await eventually(() => expect(program.read('plan.svg')).toMatch(/<a\/><\/svg>$/));
+  expect(program.read('plan.svg')).not.toContain('<g/>');
+});
+
 it('drops an export that is not written yet only when the user says so', async ({ program }) => {
   const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Start'))));
   const { page } = editor;

@@ -85,8 +85,13 @@ export class Bridge {
 
   private receive(piece: string, contextId: number): void {
     if (!this.isTrusted(contextId)) return;
-    const [, parcel, last] = /^(\d+):([01]):/.exec(piece) ?? [];
+    const [, parcel, last] = /^(\d+):([012]):/.exec(piece) ?? [];
     const key = `${contextId} ${parcel}`;
+    // The page has thought better of it
+    if (last === '2') {
+      this.parcels.delete(key);
+      return;
+    }
     const pieces = this.parcels.get(key) ?? [];
     pieces.push(piece.slice(parcel.length + 3));
     if (last === '0') {

@@ -55,12 +55,19 @@ export function installBridge(
    * Long messages travel in pieces: 20 MB at once would block the page for seconds, and so would pieces of 1 MB. Between
    * them the user can go on working. Messages keep their order, and a window that is left sends everything at once.
    */
-  const send = (message: unknown): void => {
+  const send = (message: unknown): { getShare: () => number; giveUp: () => void } => {
     sendWaiting();
     const parcel = nextParcel++;
     const pieces = write(message);
     waiting = pieces.map((piece, i) => () => `${parcel}:${i === pieces.length - 1 ? 1 : 0}:${piece()}`);
     sendWaiting(document.hasFocus() ? patience : undefined);
+    const countWaiting = (): number => (nextParcel === parcel + 1 ? waiting.length : 0);
+    return {
+      getShare: () => 1 - countWaiting() / pieces.length,
+      giveUp: () => {
+        if (countWaiting()) waiting = [() => `${parcel}:2:`];
+      },
+    };
   };
   for (const event of ['blur', 'pagehide']) window.addEventListener(event, () => sendWaiting());
   const add = (listeners: Map<string, Callback[]>, channel: string, handler: Callback): void => {
@@ -107,18 +114,19 @@ export function installBridge(
   Object.defineProperty(window, receiver, { value: takeInTurn });
 
   const bridge = {
-    request(record: any, success?: Callback, error?: Callback): void {
+    /** Gives how much of a long request has left, and what keeps the rest from that: then it counts as never made. */
+    request(record: any, success?: Callback, error?: Callback): ReturnType<typeof send> {
       record.reqId = nextRequest++;
       pending.set(record.reqId, [success, error]);
       if (record.action === 'watchFile') {
         fileListeners.set(record.path, record.listener);
         delete record.listener;
       }
-      send({ request: record });
+      return send({ request: record });
     },
     registerMsgListener: (channel: string, handler: Callback): void => add(standing, channel, handler),
     listenOnce: (channel: string, handler: Callback): void => add(once, channel, handler),
-    sendMessage: (channel: string, payload?: unknown): void => send({ channel, payload }),
+    sendMessage: (channel: string, payload?: unknown): void => void send({ channel, payload }),
   };
   const processInfo = { type: 'renderer', versions: Object.freeze(versions) };
   Object.defineProperty(window, 'desktop', { value: Object.freeze(bridge) });

@@ -1,10 +1,18 @@
+/** A request on its way. */
+interface Sending {
+  /** The share of it that has left the page. */
+  getShare(): number;
+  /** Unless all of it has left by then, the main process does nothing. */
+  giveUp(): void;
+}
+
 /** The page's way to the main process, which installs `desktop` before any script of the page runs. */
 interface DesktopBridge {
   request(
     record: Record<string, unknown>,
     success?: (data: any) => void,
     error?: (message: string, e?: any) => void,
-  ): void;
+  ): Sending;
   registerMsgListener(channel: string, handler: (payload: any) => void): void;
   listenOnce(channel: string, handler: (payload: any) => void): void;
   sendMessage(channel: string, payload?: unknown): void;

@@ -6,7 +6,7 @@ import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { beginLongWork, goOn, painted } from '../../editor/ui/LongWork';
+import { beginLongWork, GivenUp, goOn, painted } from '../../editor/ui/LongWork';
 import { qzDesktopRequest, requestSync } from './bridge';
 import { explainWriteFault } from './fileFaults';
 import { getLastFolder, rememberFolder } from './lastFolders';
@@ -44,6 +44,27 @@ function addEnding(path: string, endings: string[]): string {
   return hasEnding ? path : `${path}.${endings[0]}`;
 }
 
+/** Writes a file while the busy indicator shows, which tells how much of it has left the window. */
+async function writeBusily(ui: EditorUi, request: Record<string, unknown>): Promise<void> {
+  const { spinner } = ui;
+  spinner.spin(document.body, qzResources.get('saving'));
+  // It shows before the data keeps the page busy
+  await new Promise(resolve => setTimeout(resolve, indicatorDelay));
+  let timer = 0;
+  const writing = new Promise<void>((resolve, reject) => {
+    const sending = desktop.request(request, resolve, (message, error) => reject(error ?? message));
+    const work = beginLongWork(spinner, () => {
+      sending.giveUp();
+      reject(new GivenUp());
+    });
+    timer = window.setInterval(() => work.goOn(sending.getShare()).catch(() => {}), progressInterval);
+  });
+  await writing.finally(() => {
+    clearInterval(timer);
+    spinner.stop();
+  });
+}
+
 async function writeExport(ui: EditorUi, name: string, format: string, data: string, isBase64: boolean): Promise<void> {
   const resume = ui.spinner.pause();
   await new Promise(resolve => setTimeout(resolve, indicatorDelay));
@@ -60,28 +81,26 @@ async function writeExport(ui: EditorUi, name: string, format: string, data: str
   // The name of a document that is a picture itself is proposed for its exports, which need not hold the diagram.
   if (path === ui.getCurrentFile()?.fileObject?.path) throw new Error(qzResources.get('documentIsThere'));
   if (!data) throw new Error(qzResources.get('errorSavingFile'));
-  resume();
-  // Most exports have ended their own indicator by now. It shows before the data keeps the page busy.
-  ui.spinner.spin(document.body, qzResources.get('saving'));
-  await new Promise(resolve => setTimeout(resolve, indicatorDelay));
-  await requestSync({ action: 'writeFile', path, data, enc: isBase64 ? 'base64' : 'utf-8' });
+  const request = { action: 'writeFile', path, data, enc: isBase64 ? 'base64' : 'utf-8' };
+  // The system's dialog leaves the window usable: something else may be going on by now
+  if (ui.spinner.active) await requestSync(request);
+  else {
+    resume();
+    await writeBusily(ui, request);
+  }
   await rememberFolder('export', path);
 }
 
 EditorUi.prototype.saveData = function (filename, format, data, mimeType, base64Encoded) {
   const fail = (error: unknown): void => {
+    if (error instanceof GivenUp) return;
     const fault = explainWriteFault(error);
     // What may have taken long to make can still be saved at another place
     if (data) Editor.addRetryToError(fault, () => this.saveData(filename, format, data, mimeType, base64Encoded));
     this.handleError(fault, qzResources.get('errorSavingFile'));
   };
   const endExport = unfinishedExports.begin();
-  writeExport(this, filename, format, data, !!base64Encoded)
-    .catch(fail)
-    .finally(() => {
-      this.spinner.stop();
-      endExport();
-    });
+  writeExport(this, filename, format, data, !!base64Encoded).catch(fail).finally(endExport);
 };
 
 wrap(
