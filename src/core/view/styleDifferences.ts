@@ -4,6 +4,8 @@ import { rememberForTexts } from '../util/rememberForTexts';
 const COLORS =
   '(?:fill|stroke|font|gradient|labelBackground|labelBorder|swimlaneFill)Color|(?:fill|stroke|text|)[oO]pacity';
 const FONTS = 'font(?:Size|Style|Family|Source)';
+/** What users may do with a cell. */
+const FREEDOMS = 'movable|resizable|rotatable|deletable|editable|connectable|locked';
 
 /** Takes the entries with these keys out of styles. */
 const createFilter = (keys: string): ((style: string) => string) => {
@@ -13,6 +15,7 @@ const createFilter = (keys: string): ((style: string) => string) => {
 
 const withoutColors = createFilter(COLORS);
 const withoutLook = createFilter(`${COLORS}|${FONTS}`);
+const withoutLookAndFreedoms = createFilter(`${COLORS}|${FONTS}|${FREEDOMS}`);
 const lookKey = new RegExp(`^(?:${COLORS}|${FONTS})$`);
 const fontKey = new RegExp(`^${FONTS}$`);
 
@@ -29,7 +32,11 @@ export const differInColors = (style: string | null, other: string | null): bool
 export const differInLook = (style: string | null, other: string | null): boolean =>
   withoutLook(style ?? '') === withoutLook(other ?? '');
 
-/** The same for resolved styles. */
+/** The same where they may also say something else of what users can do with the cell. */
+export const differInLookOrFreedoms = (style: string | null, other: string | null): boolean =>
+  withoutLookAndFreedoms(style ?? '') === withoutLookAndFreedoms(other ?? '');
+
+/** True for resolved styles with other colours and fonts at most. */
 export const isSameButForLook = createComparison(lookKey);
 
 /** True for resolved styles with other fonts at most. */

@@ -13,7 +13,7 @@ import { qzEvent } from '../../util/qzEvent';
 import { qzEventObject } from '../../util/qzEventObject';
 import { qzPoint } from '../../util/qzPoint';
 import type { Change } from '../../util/qzUndoableEdit';
-import { differInLook } from '../styleDifferences';
+import { differInLookOrFreedoms } from '../styleDifferences';
 import { qzGraph } from './qzGraph';
 
 /** The cell that a change is about. */
@@ -96,7 +96,7 @@ const changes = feature<qzGraph>()({
       const state = this.view.findState(cell);
       // The style of a cell may say how it looks while it is folded
       if (state && (change instanceof qzStyleChange || change instanceof qzCollapseChange)) state.invalidStyle = true;
-      if (change instanceof qzStyleChange && differInLook(change.style, change.previous)) {
+      if (change instanceof qzStyleChange && differInLookOrFreedoms(change.style, change.previous)) {
         this.view.invalidateLook(cell);
         return;
       }
