@@ -7,6 +7,7 @@ import { Sidebar } from '../../editor/sidebar';
 import { Editor } from '../../editor/ui/Editor';
 import '../../editor/pages';
 import { EditorUi } from '../../editor/ui/EditorUi';
+import { findPageFormat } from '../../editor/ui/pageFormats';
 import { qzSettings } from '../start/qzSettings';
 
 /** What the window shows, as the user left it. */
@@ -66,7 +67,9 @@ const rememberedOptions: Record<string, RememberedOption> = {
   pageFormat: {
     source: ui => ui,
     event: 'pageFormatChanged',
-    read: ui => ui.editor.graph.pageFormat,
+    // A size for one page in particular, such as that of a screen, isn't meant for new documents.
+    read: ({ editor: { graph } }) =>
+      findPageFormat(graph.pageFormat) ? graph.pageFormat : qzSettings.settings.pageFormat,
   },
   createTarget: {
     source: ui => ui,
