@@ -2,14 +2,13 @@ import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { Graph } from '../../editor/graph';
 import { parseLabel } from '../../editor/graph/labels/labelContents';
-import { ACTION_LINK, PAGE_LINK } from '../../editor/graph/links/linkKinds';
+import { ACTION_LINK, getLinkedPageId, PAGE_LINK } from '../../editor/graph/links/linkKinds';
 import type { BackgroundImage } from '../../editor/graph/pages/backgroundImages';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 
 /** New page ids by the old ones. */
 type PageMapping = Record<string, string>;
 
-const idOf = (link: string): string => link.slice(link.indexOf(',') + 1);
 const lookUp = (mapping: PageMapping, id: string): string | null => (Object.hasOwn(mapping, id) ? mapping[id] : null);
 
 /** Pages that come into a document get new ids: the links to them follow. */
@@ -17,7 +16,7 @@ const pageLinks = feature<EditorUi>()({
   /** The rewritten link, or null for one whose page did not come along. */
   updatePageLink(mapping: PageMapping, link: string): string | null {
     if (Graph.isPageLink(link)) {
-      const id = lookUp(mapping, idOf(link));
+      const id = lookUp(mapping, getLinkedPageId(link));
       return id && PAGE_LINK + id;
     }
     return link.startsWith(ACTION_LINK) ? this.updateActionLink(mapping, link) : link;
@@ -29,9 +28,9 @@ const pageLinks = feature<EditorUi>()({
       if (!action.actions) return link;
       for (const step of action.actions) {
         if (!step.open || !Graph.isPageLink(step.open)) continue;
-        const id = lookUp(mapping, idOf(step.open));
+        const id = lookUp(mapping, getLinkedPageId(step.open));
         if (id) step.open = PAGE_LINK + id;
-        else if (!this.getPageById(idOf(step.open))) delete step.open;
+        else if (!this.getPageById(getLinkedPageId(step.open))) delete step.open;
       }
       return ACTION_LINK + JSON.stringify(action);
     } catch {
@@ -66,7 +65,7 @@ const pageLinks = feature<EditorUi>()({
   updateBackgroundPageLink(mapping: PageMapping, image: Partial<BackgroundImage> | null | undefined): void {
     const link = image?.originalSrc ?? image?.src;
     if (!link || !Graph.isPageLink(link)) return;
-    const id = lookUp(mapping, idOf(link));
+    const id = lookUp(mapping, getLinkedPageId(link));
     if (id) image!.originalSrc = PAGE_LINK + id;
   },
 

@@ -3,12 +3,13 @@ import type { qzCell } from '../../core/model/qzCell';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
 import { Graph } from '../graph';
+import { getLinkedPageId } from '../graph/links/linkKinds';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
 import { atStart } from '../ui/EditorUi/startSteps';
 import type { DiagramPage } from './DiagramPage';
 
 /** The page behind a link such as "data:page/id,abc"; null when it is gone. */
-const findPage = (ui: EditorUi, link: string): DiagramPage | null => ui.getPageById(link.slice(link.indexOf(',') + 1));
+const findPage = (ui: EditorUi, link: string): DiagramPage | null => ui.getPageById(getLinkedPageId(link));
 
 const isClick = (event: any): boolean => qzEvent.isTouchEvent(event) || !qzEvent.isPopupTrigger(event);
 

@@ -3,6 +3,7 @@ import { findTarget } from '../../core/handler/pressOrder';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzResources } from '../../core/util/qzResources';
 import { Graph } from '../../editor/graph';
+import { getLinkedPageId } from '../../editor/graph/links/linkKinds';
 import type { BackgroundImage } from '../../editor/graph/pages/backgroundImages';
 import { whenStencilsComeLate } from '../../editor/graph/styles/stencils';
 import { Editor } from '../../editor/ui/Editor';
@@ -92,9 +93,7 @@ const initialization = feature<GraphViewer>()({
 
     wrap(graph, 'setBackgroundImage', previous => (image: BackgroundImage | null) => {
       const link = image?.originalSrc ?? image?.src;
-      const page = Graph.isPageLink(link)
-        ? this.diagrams[this.getIndexById(link!.slice(link!.indexOf(',') + 1))]
-        : null;
+      const page = Graph.isPageLink(link) ? this.diagrams[this.getIndexById(getLinkedPageId(link!))] : null;
       const model = page && Editor.parseDiagramNode(page);
       previous.call(
         graph,
@@ -119,8 +118,8 @@ const initialization = feature<GraphViewer>()({
     graph.customLinkClicked = (link, cell) => {
       try {
         if (Graph.isPageLink(link)) {
-          const id = link.slice(link.indexOf(',') + 1);
-          if (!this.selectPageById(id)) alert(qzResources.get('pageNotFound', null, 'Page not found'));
+          if (!this.selectPageById(getLinkedPageId(link)))
+            alert(qzResources.get('pageNotFound', null, 'Page not found'));
           // A page begins above the window when its link stood far down
           else if (this.element!.getBoundingClientRect().top < 0) this.element!.scrollIntoView();
         } else {

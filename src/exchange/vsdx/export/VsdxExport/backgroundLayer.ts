@@ -2,6 +2,7 @@ import { qzCell } from '../../../../core/model/qzCell';
 import { qzGeometry } from '../../../../core/model/qzGeometry';
 import { qzConstants } from '../../../../core/util/qzConstants';
 import type { Graph } from '../../../../editor/graph';
+import { getLinkedPageId } from '../../../../editor/graph/links/linkKinds';
 import type { BackgroundImage } from '../../../../editor/graph/pages/backgroundImages';
 import type { EditorUi } from '../../../../editor/ui/EditorUi/EditorUi';
 
@@ -36,7 +37,7 @@ function createPaper(graph: Graph, color: string): qzCell {
 
 function createBackground(ui: EditorUi, graph: Graph, image: BackgroundImage): qzCell {
   const link = image.originalSrc ?? '';
-  const page = link ? ui.getPageById(link.slice(link.indexOf(',') + 1)) : null;
+  const page = link ? ui.getPageById(getLinkedPageId(link)) : null;
   const root = page && ui.updatePageRoot(page).root;
   const layer = new qzCell(page?.getName() ?? '', null, 'locked=1;');
   for (const cell of root ? copyShownCells(graph, root) : [createPicture(image)]) layer.insert(cell);

@@ -1,12 +1,11 @@
 import { extend, feature } from '../../../../core/compose';
 import type { qzCell } from '../../../../core/model/qzCell';
 import { Graph } from '../../../../editor/graph';
+import { getLinkedPageId } from '../../../../editor/graph/links/linkKinds';
+import { meaningfulAttributes } from '../../meaningfulAttributes';
 import type { SheetElement } from '../SheetDocument';
 import { createElement, createTextValue, setCells, sortChildren } from '../sheetElements';
 import { VsdxExport } from './VsdxExport';
-
-/** Attributes that are more than data. */
-const ownNames = new Set(['label', 'link', 'linkTarget', 'tags', 'tooltip', 'placeholder', 'placeholders']);
 
 /** Takes along what cells carry besides their looks: their link and their data. */
 const cellData = feature<VsdxExport>()({
@@ -21,11 +20,11 @@ const cellData = feature<VsdxExport>()({
     };
     const links = createElement(doc, 'Section', { N: 'Hyperlink' });
     const link = cell.value.getAttribute('link');
-    const page = link && Graph.isPageLink(link) ? this.editorUi.getPageById(link.slice(link.indexOf(',') + 1)) : null;
+    const page = link && Graph.isPageLink(link) ? this.editorUi.getPageById(getLinkedPageId(link)) : null;
     if (link) addRow(links, page ? { Address: '', SubAddress: page.getName() ?? '' } : { Address: link });
     const properties = createElement(doc, 'Section', { N: 'Property' });
     for (const { name, value } of cell.value.attributes) {
-      if (!ownNames.has(name)) addRow(properties, { Label: name }, createTextValue(doc, value));
+      if (!meaningfulAttributes.includes(name)) addRow(properties, { Label: name }, createTextValue(doc, value));
     }
     const sections = [links, properties].filter(section => section.firstChild);
     if (!sections.length) return;

@@ -2,11 +2,12 @@ import { extend, feature } from '../../../../../core/compose';
 import type { qzCell } from '../../../../../core/model/qzCell';
 import { qzResources } from '../../../../../core/util/qzResources';
 import { PAGE_LINK } from '../../../../../editor/graph/links/linkKinds';
+import { meaningfulAttributes } from '../../../meaningfulAttributes';
 import type { VsdxShape } from '../../shape/VsdxShape';
 import { qzVsdxCodec } from './qzVsdxCodec';
 
-/** Attributes with a meaning of their own, which data of the same name must not take. */
-const ownNames = new Set(['id', 'label', 'link', 'linkTarget', 'tags', 'tooltip', 'placeholder', 'placeholders']);
+/** Data must not take these. */
+const ownNames = new Set(['id', ...meaningfulAttributes]);
 
 const toAttributeName = (key: string): string => {
   const name = key.trim().replace(/[^\p{L}\p{N}_.-]+/gu, '_');
