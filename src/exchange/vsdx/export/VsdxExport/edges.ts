@@ -117,18 +117,7 @@ const edges = feature<VsdxExport>()({
     setCells(shape, { ObjType: routable, ...this.getStyleCells(state.shape), ...markers });
 
     canvas.newShape(shape, state, xmlDoc, figure ?? { ...begin, width: 0, height: 0 });
-    for (const painted of [state.text, figure && state.shape]) {
-      if (!painted?.checkBounds()) continue;
-      canvas.save();
-      try {
-        painted.paint(canvas);
-      } finally {
-        canvas.restore();
-      }
-    }
-    const outline = canvas.getShapeGeo();
-    if (outline?.firstChild) canvas.shape.append(outline);
-    canvas.endShape();
+    this.paintContents([state.text, figure && state.shape]);
     if (!figure) {
       // Rows count from the begin, upwards.
       const rows = points.map(({ x, y }) => ({ x: x - begin.x, y: begin.y - y }));

@@ -143,8 +143,16 @@ const shapes = feature<VsdxExport>()({
     const { canvas } = this;
     this.applyQzCellStyle(state, shape, xmlDoc);
     canvas.newShape(shape, state, xmlDoc);
-    const order = canvas.showsFormulas(state) ? [state.shape, state.text] : [state.text, state.shape];
-    for (const painted of order) {
+    this.paintContents(canvas.showsFormulas(state) ? [state.shape, state.text] : [state.text, state.shape]);
+    shape.setAttribute('Type', canvas.parts.length > 1 ? 'Group' : canvas.getShapeType());
+    if (canvas.parts.length > 1) this.splitShape(state, shape, xmlDoc, layerIndex);
+    for (const part of canvas.parts) sortChildren(part);
+  },
+
+  /** Completes the shape that the canvas has begun with what is painted into it, in this order. */
+  paintContents(contents: (qzShape | null | undefined)[]): void {
+    const { canvas } = this;
+    for (const painted of contents) {
       if (!painted?.checkBounds()) continue;
       canvas.save();
       try {
@@ -156,9 +164,6 @@ const shapes = feature<VsdxExport>()({
     const rows = canvas.getShapeGeo();
     if (rows?.firstChild) canvas.shape.append(rows);
     canvas.endShape();
-    shape.setAttribute('Type', canvas.parts.length > 1 ? 'Group' : canvas.getShapeType());
-    if (canvas.parts.length > 1) this.splitShape(state, shape, xmlDoc, layerIndex);
-    for (const part of canvas.parts) sortChildren(part);
   },
 
   /** The shape keeps its place, turn and label; its figures and the other parts become members. */

@@ -11,8 +11,7 @@ import { qzVsdxCodec } from './qzVsdxCodec';
 const lineMembers = feature<qzVsdxCodec>()({
   addLineMembers(graph: Graph, edge: qzCell, line: VsdxShape, pageId: number, pageHeight: number): void {
     const anchors = getAnchors(graph, edge);
-    const getSize = (name: string): number => line.getScreenNumericalValue(line.getShapeNode(name));
-    const [width, height] = [getSize(names.WIDTH), getSize(names.HEIGHT)];
+    const [width, height] = [line.getOwnLength(names.WIDTH), line.getOwnLength(names.HEIGHT)];
     const origin = line.getOriginPoint(this.groupHeights.get(edge.getParent()!) ?? pageHeight, true);
     for (const member of line.getChildShapes()?.values() ?? []) {
       const cell = member.isVertex() ? this.addShape(graph, member, edge, pageId, height) : null;

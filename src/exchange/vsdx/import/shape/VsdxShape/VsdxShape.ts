@@ -56,8 +56,8 @@ export class VsdxShape extends Shape {
     this.masterShape = master?.getSubShape(this.getShapeMasterId() ?? '') ?? master?.getMasterShape() ?? null;
     this.shapeName = this.getName() ?? this.getNameU();
     // Shapes as large as their master have no size of their own.
-    this.width = this.getScreenNumericalValue(this.getShapeNode(names.WIDTH));
-    this.height = this.getScreenNumericalValue(this.getShapeNode(names.HEIGHT));
+    this.width = this.getOwnLength(names.WIDTH);
+    this.height = this.getOwnLength(names.HEIGHT);
     this.imageData ??= this.masterShape?.imageData ?? null;
     this.isPictureLost = !this.imageData && (this.isPictureLost || !!this.masterShape?.isPictureLost);
     this.rotation = this.calcRotation() % 360;
@@ -113,6 +113,11 @@ export class VsdxShape extends Shape {
     return this.cellElements.get(cellName) ?? this.masterShape?.getCellElement(cellName) ?? null;
   }
 
+  /** What such a cell says, in pixels. */
+  getOwnLength(cellName: string, missing = 0): number {
+    return this.getScreenNumericalValue(this.getShapeNode(cellName), missing);
+  }
+
   getConnections(): { x: number; y: number }[] {
     return Object.assign([], this.masterShape?.getConnections(), super.getConnections());
   }
@@ -157,19 +162,15 @@ export class VsdxShape extends Shape {
     return this.shapeName === 'Subproces';
   }
 
-  private getSize(cellName: string): number {
-    return this.getScreenNumericalValue(this.getShapeNode(cellName));
-  }
-
   /** Lines that stand or lie take up a pixel. */
   getDimensions(): qzPoint {
-    const [width, height] = [this.getSize(names.WIDTH), this.getSize(names.HEIGHT)];
+    const [width, height] = [this.getOwnLength(names.WIDTH), this.getOwnLength(names.HEIGHT)];
     return new qzPoint(width === 0 && height > 0 ? 1 : width, height === 0 && width > 0 ? 1 : height);
   }
 
   /** The top left corner in the parent. Cells turn about their centre, shapes about their pin. */
   getOriginPoint(parentHeight: number, rotation: boolean): qzPoint {
-    const [width, height] = [this.getSize(names.WIDTH), this.getSize(names.HEIGHT)];
+    const [width, height] = [this.getOwnLength(names.WIDTH), this.getOwnLength(names.HEIGHT)];
     const [pinX, pinY] = [this.getLocPinX(), this.getLocPinY()];
     const x = this.getPinX() - pinX;
     const y = parentHeight - (this.getPinY() + (height - pinY));

@@ -6,6 +6,7 @@ import { readNumbers, readPoints } from '../../geometry/curves';
 import { LineTo } from '../../geometry/rows/LineTo';
 import { MoveTo } from '../../geometry/rows/MoveTo';
 import { NURBSTo } from '../../geometry/rows/NURBSTo';
+import type { Row } from '../../geometry/rows/Row';
 import { qzVsdxUtils } from '../../qzVsdxUtils';
 import { qzVsdxConstants as names } from '../../sheet/qzVsdxConstants';
 import { Utils } from '../../Utils';
@@ -43,6 +44,10 @@ function getElbow(route: qzPoint[]): 'horizontal' | 'vertical' | null {
 /** Runs across and down only. */
 const isRightAngled = (route: qzPoint[]): boolean =>
   route.length > 2 && route.slice(1).every((point, i) => isLevel(route[i], point) || isUpright(route[i], point));
+
+/** The pieces of which all outlines of a shape consist. */
+const getRows = ({ geomList }: VsdxShape): (Row | null)[] =>
+  geomList?.geomList.flatMap(geometry => geometry.getRows()) ?? [];
 
 /** What makes a shape with two ends an edge. */
 const connectors = feature<VsdxShape>()({
@@ -130,14 +135,13 @@ const connectors = feature<VsdxShape>()({
 
   /** Whether a connector is curved as edges are, which have its control points as their own. */
   isQuadraticCurve(): boolean {
-    const rows = this.geomList?.geomList.flatMap(geometry => geometry.getRows()) ?? [];
-    const [, degree] = readNumbers(rows.find(row => row instanceof NURBSTo)?.formulaE ?? null);
+    const [, degree] = readNumbers(getRows(this).find(row => row instanceof NURBSTo)?.formulaE ?? null);
     return degree === 2;
   },
 
   /** The points that a curved connector follows; null when its outline has no such curve. */
   getControlPoints(parentHeight: number): qzPoint[] | null {
-    const rows = this.geomList?.geomList.flatMap(geometry => geometry.getRows()) ?? [];
+    const rows = getRows(this);
     const curve = rows.find(row => row instanceof NURBSTo);
     if (!curve?.formulaE) return null;
     const [, , ...values] = readNumbers(curve.formulaE);
@@ -178,8 +182,7 @@ const connectors = feature<VsdxShape>()({
   /** What runs across and down still does so when shapes are moved; other routes stay as they were drawn. */
   setRoute(parentHeight: number): void {
     const { styleMap } = this;
-    const rows = this.geomList?.geomList.flatMap(geometry => geometry.getRows()) ?? [];
-    if (rows.some(row => row instanceof NURBSTo)) {
+    if (getRows(this).some(row => row instanceof NURBSTo)) {
       styleMap.set('curved', names.TRUE);
       styleMap.set(qzConstants.STYLE_EDGE, qzConstants.NONE);
       return;

@@ -46,13 +46,17 @@ const labelPlaces = feature<VsdxShape>()({
 
   /** The area for text without its margins: its middle from that of the shape, with y downwards, and its size. */
   getTextArea(): { x: number; y: number; width: number; height: number } {
-    const read = (name: string, missing: number): number =>
-      this.getScreenNumericalValue(this.getShapeNode(name), missing);
     const { x: shapeWidth, y: shapeHeight } = this.getDimensions();
-    const width = read(names.TXT_WIDTH, shapeWidth);
-    const height = read(names.TXT_HEIGHT, shapeHeight);
-    const x = read(names.TXT_PIN_X, shapeWidth / 2) - read(names.TXT_LOC_PIN_X, width / 2) + width / 2;
-    const y = read(names.TXT_PIN_Y, shapeHeight / 2) - read(names.TXT_LOC_PIN_Y, height / 2) + height / 2;
+    const width = this.getOwnLength(names.TXT_WIDTH, shapeWidth);
+    const height = this.getOwnLength(names.TXT_HEIGHT, shapeHeight);
+    const x =
+      this.getOwnLength(names.TXT_PIN_X, shapeWidth / 2) -
+      this.getOwnLength(names.TXT_LOC_PIN_X, width / 2) +
+      width / 2;
+    const y =
+      this.getOwnLength(names.TXT_PIN_Y, shapeHeight / 2) -
+      this.getOwnLength(names.TXT_LOC_PIN_Y, height / 2) +
+      height / 2;
     const { Left: left, Right: right, Top: top, Bottom: bottom } = this.getMargins();
     return {
       x: x - shapeWidth / 2 + (left - right) / 2,
@@ -192,14 +196,14 @@ const labelPlaces = feature<VsdxShape>()({
     view.updateEdgeBounds(state);
     const middle = view.getPoint(state);
     if (!middle) return null;
-    const read = (name: string, missing = 0): number => this.getScreenNumericalValue(this.getShapeNode(name), missing);
-    const width = read(names.TXT_WIDTH, this.getWidth());
-    const height = read(names.TXT_HEIGHT, this.getHeight());
+    const width = this.getOwnLength(names.TXT_WIDTH, this.getWidth());
+    const height = this.getOwnLength(names.TXT_HEIGHT, this.getHeight());
     const [first, last] = [points[0], points.at(-1)!];
     const fromMiddle = (this.getHeight() - (first.y - last.y)) / 2;
-    const textY = read(names.TXT_PIN_Y) - read(names.TXT_LOC_PIN_Y) + height / 2;
+    const textY = this.getOwnLength(names.TXT_PIN_Y) - this.getOwnLength(names.TXT_LOC_PIN_Y) + height / 2;
     const y = fromMiddle + first.y - middle.y - textY;
-    const x = read(names.TXT_PIN_X) - read(names.TXT_LOC_PIN_X) + width / 2 + first.x - middle.x;
+    const x =
+      this.getOwnLength(names.TXT_PIN_X) - this.getOwnLength(names.TXT_LOC_PIN_X) + width / 2 + first.x - middle.x;
     return Math.abs(x) > farthest || Math.abs(y) > farthest ? null : new qzPoint(toPixel(x), toPixel(y));
   },
 
@@ -207,10 +211,8 @@ const labelPlaces = feature<VsdxShape>()({
    * Labels of edges stand beside their place where they aren't centred: takes it from the text's middle to its side.
    */
   alignLabel({ x, y }: qzPoint): qzPoint {
-    const read = (name: string, missing: number): number =>
-      this.getScreenNumericalValue(this.getShapeNode(name), missing);
-    const width = Math.abs(read(names.TXT_WIDTH, this.getWidth()));
-    const height = Math.abs(read(names.TXT_HEIGHT, this.getHeight()));
+    const width = Math.abs(this.getOwnLength(names.TXT_WIDTH, this.getWidth()));
+    const height = Math.abs(this.getOwnLength(names.TXT_HEIGHT, this.getHeight()));
     const [align, verticalAlign] = [this.styleMap.get('align') ?? '', this.styleMap.get('verticalAlign') ?? ''];
     return new qzPoint(
       Math.round(x - ((outward[align] ?? 0) * width) / 2),

@@ -51,10 +51,8 @@ const styles = feature<VsdxShape>()({
   setPicture(): void {
     const { iData, iType } = this.imageData!;
     const { x: width, y: height } = this.getDimensions();
-    const read = (name: string, missing: number): number =>
-      this.getScreenNumericalValue(this.getShapeNode(name), missing);
-    const [imgWidth, imgHeight] = [read('ImgWidth', width), read('ImgHeight', height)];
-    const [imgOffsetX, imgOffsetY] = [read('ImgOffsetX', 0), read('ImgOffsetY', 0)];
+    const [imgWidth, imgHeight] = [this.getOwnLength('ImgWidth', width), this.getOwnLength('ImgHeight', height)];
+    const [imgOffsetX, imgOffsetY] = [this.getOwnLength('ImgOffsetX'), this.getOwnLength('ImgOffsetY')];
     const isInside =
       imgOffsetX >= -tolerance &&
       imgOffsetY >= -tolerance &&
