@@ -1,5 +1,5 @@
 import { extend, feature } from '../../../core/compose';
-import { qzUtils } from '../../../core/util/qzUtils';
+import type { qzXmlRequest } from '../../../core/util/qzXmlRequest';
 import type { PagePatch } from '../../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../../editor/pages';
 import { Editor } from '../../../editor/ui/Editor';
@@ -95,29 +95,15 @@ const catchingUp = feature<CorvaneFileSync>()({
       stats.cacheFail++;
       success([]);
     };
-    this.ui.createTimeout(
-      null,
-      answer =>
-        qzUtils.get(
-          `${EditorUi.cacheUrl}?${query}`,
-          request => {
-            if (!answer.isAlive()) return;
-            answer.clear();
-            const text = request.getStatus() === 200 ? request.getText() : '[]';
-            stats.bytesReceived += text.length;
-            const entries = this.readCacheEntries(text);
-            if (entries.length) stats.cacheHits++;
-            else stats.cacheMiss++;
-            success(entries);
-          },
-          () => {
-            if (!answer.isAlive()) return;
-            answer.clear();
-            fail();
-          },
-        ),
-      fail,
-    );
+    const read = (request: qzXmlRequest): void => {
+      const text = request.getStatus() === 200 ? request.getText() : '[]';
+      stats.bytesReceived += text.length;
+      const entries = this.readCacheEntries(text);
+      if (entries.length) stats.cacheHits++;
+      else stats.cacheMiss++;
+      success(entries);
+    };
+    this.getFromCache(String(query), read, fail);
   },
 
   /** One entry that can't be read makes all of them useless. */

@@ -87,8 +87,7 @@ const exchange = feature<CorvaneFileSync>()({
   doSendLocalChanges(patches: PagePatch[]): void {
     if (this.file.ignorePatches(patches)) return;
     const id = `${this.clientId}.${this.syncChangeCounter++}`;
-    const message = this.createMessage({ diff: { d: { a: 'change', c: patches, id, t: Date.now() } } });
-    message.Type = this.MESSAGE_TYPE_OTHER;
+    const message = this.createNotice({ diff: { d: { a: 'change', c: patches, id, t: Date.now() } } });
     if (this.p2pCollab) {
       this.p2pCollab.sendDiff(message);
     } else if (urlParams.dev === '1' && this.isCacheUsed()) {

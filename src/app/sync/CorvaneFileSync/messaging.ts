@@ -1,8 +1,10 @@
 import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
+import type { qzXmlRequest } from '../../../core/util/qzXmlRequest';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi';
+import type { Failure } from '../../files/fileTypes';
 import { type DataRecord, type Envelope, type Payload, readChange } from '../messages';
 import { decipher, decodeText, encipher, encodeText } from '../messageText';
 import { CorvaneFileSync } from './CorvaneFileSync';
@@ -12,6 +14,11 @@ const messaging = feature<CorvaneFileSync>()({
   createMessage(data?: DataRecord): Envelope {
     const payload: Payload = { v: CorvaneFileSync.PROTOCOL, d: data, from: this.clientId };
     return { Type: 0, DocumentMessage: { Base64: data ? encodeText(JSON.stringify(payload)) : null } };
+  },
+
+  /** A message that says more than its type does, which is enough for a farewell. */
+  createNotice(data: DataRecord): Envelope {
+    return { ...this.createMessage(data), Type: this.MESSAGE_TYPE_OTHER };
   },
 
   /** The text that travels. With a channel key, only windows that can read the file can read it. */
@@ -43,10 +50,8 @@ const messaging = feature<CorvaneFileSync>()({
 
   sendJoinMessage(): void {
     const name = this.file.getCurrentUser()?.displayName;
-    const message = this.createMessage({ a: 'join', ...(name && { name: encodeURIComponent(name) }) });
-    message.Type = this.MESSAGE_TYPE_OTHER;
     this.announced = true;
-    this.notify(message);
+    this.notify(this.createNotice({ a: 'join', ...(name && { name: encodeURIComponent(name) }) }));
   },
 
   /** Tells the other windows something. `force` tells it even before they know this one. */
@@ -56,6 +61,24 @@ const messaging = feature<CorvaneFileSync>()({
     if (file.isPolling()) return;
     if (this.isCacheUsed()) this.postToCache({ msg: this.objectToString(message) });
     else this.p2pCollab?.sendNotification(message, force);
+  },
+
+  /** Asks the service that keeps the differences. Of its answer and the end of the waiting, only the first counts. */
+  getFromCache(query: string, success: (request: qzXmlRequest) => void, error: Failure): void {
+    this.ui.createTimeout(
+      null,
+      answer =>
+        qzUtils.get(
+          `${EditorUi.cacheUrl}?${query}`,
+          request => {
+            if (answer.clear()) success(request);
+          },
+          request => {
+            if (answer.clear()) error?.(request);
+          },
+        ),
+      error,
+    );
   },
 
   postToCache(fields: Record<string, string | null>, success?: (status: number) => void, error?: () => void): void {

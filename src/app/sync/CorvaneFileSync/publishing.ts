@@ -1,9 +1,8 @@
 import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
-import { qzUtils } from '../../../core/util/qzUtils';
+import type { qzXmlRequest } from '../../../core/util/qzXmlRequest';
 import type { DiagramPage } from '../../../editor/pages';
 import { Editor } from '../../../editor/ui/Editor';
-import { EditorUi } from '../../../editor/ui/EditorUi';
 import { ERROR_TIMEOUT } from '../../../editor/ui/errorCodes';
 import type { Failure, Success } from '../../files/fileTypes';
 import type { DataRecord, Envelope } from '../messages';
@@ -19,35 +18,18 @@ const publishing = feature<CorvaneFileSync>()({
       error?.();
       return;
     }
-    const url = `${EditorUi.cacheUrl}?${this.getIdParameters()}&secret=${encodeURIComponent(secret)}`;
-    this.ui.createTimeout(
-      null,
-      answer =>
-        qzUtils.get(
-          url,
-          request => {
-            if (!answer.isAlive()) return;
-            answer.clear();
-            const status = request.getStatus() ?? 0;
-            if (isSuccess(status)) success(request.getText());
-            else error?.({ code: status, message: `Token Error ${status}` });
-          },
-          request => {
-            if (!answer.isAlive()) return;
-            answer.clear();
-            error?.(request);
-          },
-        ),
-      error,
-    );
+    const read = (request: qzXmlRequest): void => {
+      const status = request.getStatus() ?? 0;
+      if (isSuccess(status)) success(request.getText());
+      else error?.({ code: status, message: `Token Error ${status}` });
+    };
+    this.getFromCache(`${this.getIdParameters()}&secret=${encodeURIComponent(secret)}`, read, error);
   },
 
   /** A write of the file begins. Others that can't be told of its end look for it from now on. */
   fileSaving(): void {
     if (!this.file.isOptimisticSync()) return;
-    const message = this.createMessage({ type: 'optimistic' });
-    message.Type = this.MESSAGE_TYPE_OTHER;
-    this.notify(message);
+    this.notify(this.createNotice({ type: 'optimistic' }));
   },
 
   fileSaved(
@@ -68,8 +50,7 @@ const publishing = feature<CorvaneFileSync>()({
     const secret = file.getDescriptorSecret(file.getDescriptor());
     let finish = (): void => success?.();
     if (isReachable && this.channelId) {
-      const notice = this.createMessage({ m: this.lastModified.getTime() });
-      notice.Type = this.MESSAGE_TYPE_OTHER;
+      const notice = this.createNotice({ m: this.lastModified.getTime() });
       if (secret && token && urlParams.lockdown !== '1' && Editor.enableRealtimeCache) {
         // Before the shadow pages change: the entry leads from them to what was written.
         const entry = this.createSaveEntry(pages, previousDescriptor, secret, token, checksum);
@@ -116,8 +97,7 @@ const publishing = feature<CorvaneFileSync>()({
       null,
       answer => {
         const finish = (status: number): void => {
-          if (!answer.isAlive()) return;
-          answer.clear();
+          if (!answer.clear()) return;
           if (isSuccess(status)) {
             if (Editor.p2pSyncNotify) this.notify(notice);
             success?.();
@@ -136,8 +116,7 @@ const publishing = feature<CorvaneFileSync>()({
     const { file } = this;
     this.lastModified = file.getLastModifiedDate();
     if (this.channelId && !file.isPolling()) {
-      const notice = this.createMessage({ a: 'desc', m: this.lastModified.getTime() });
-      notice.Type = this.MESSAGE_TYPE_OTHER;
+      const notice = this.createNotice({ a: 'desc', m: this.lastModified.getTime() });
       if (Editor.enableRealtimeCache) {
         const data = this.objectToString({});
         file.stats.bytesSent += data.length;

@@ -134,9 +134,7 @@ export class P2PCollab {
   }
 
   private sendData(type: Kind, data: object): void {
-    const message = this.sync.createMessage(data);
-    message.Type = this.sync.MESSAGE_TYPE_OTHER;
-    this.sendMessage(type, message);
+    this.sendMessage(type, this.sync.createNotice(data));
   }
 
   private sendMessage(type: Kind, message: Envelope, force = false): void {
