@@ -8,7 +8,7 @@ import type { HiddenBrowser } from '../platform/HiddenBrowser';
 import { showOpenDialog, showSaveDialog } from '../platform/nativeDialogs';
 import { openExternal } from '../platform/openExternal';
 import { keepDraft } from './draftOwners';
-import { getFileDrafts, saveDraft } from './drafts';
+import { getDraftFileName, getFileDrafts, saveDraft } from './drafts';
 import type { EditorWindow } from './EditorWindow';
 import { getPluginFile, installPlugin, uninstallPlugin } from './plugins';
 import { readStatus } from './replaceFile';
@@ -99,6 +99,7 @@ const operations: Record<string, Operation> = {
   writeFile: ({ path: file, data, enc }) => write(writeFile(file, data, enc)),
   keepDraft: ({ draft }) => keepDraft(draft),
   saveDraft: ({ fileObject, data }) => write(saveDraft(fileObject, data)),
+  getDraftFileName: ({ fileObject }) => getDraftFileName(fileObject),
   getFileDrafts: ({ fileObject, withBackup }) => getFileDrafts(fileObject, withBackup),
   deleteFile: ({ file, modified }) => deleteFile(file, modified),
   showSaveDialogTemplate: ({ data, title, dialogTitle }, { window, withDialog }) =>

@@ -34,18 +34,13 @@ export function tellWrittenAnew(file: LocalFile, done: () => void): void {
     file.handleFileSuccess(true);
     done();
   };
-  ui.showError(
-    qzResources.get('fileWasGone'),
-    qzResources.get('fileWrittenAnew', [file.getTitle()]),
-    `${qzResources.get('saveAs')}...`,
-    () => ui.saveFile(true, done),
-    null,
-    null,
-    null,
-    qzResources.get('ok'),
-    keep,
-    400,
-  );
+  ui.openErrorDialog({
+    title: qzResources.get('fileWasGone'),
+    message: qzResources.get('fileWrittenAnew', [file.getTitle()]),
+    main: { label: `${qzResources.get('saveAs')}...`, action: () => ui.saveFile(true, done) },
+    extra: { label: qzResources.get('ok'), action: keep },
+    width: 400,
+  });
 }
 
 /**

@@ -9,14 +9,15 @@ type UseFile = (
   fileObject: FileObject,
   data: string,
   stat: ReadResult['stat'],
+  /** Empty: the file object has the name. */
   name: string,
   /** The data isn't what the file holds, such as that of a draft. */
   isModified: boolean,
 ) => void;
 
 const passOn = (result: ReadResult, use: UseFile): void => {
-  const { fileObject, data, stat, name, storedData, isConverted } = result;
-  use(fileObject, data, stat, name, storedData !== null || isConverted);
+  const { fileObject, data, stat, storedData, isConverted } = result;
+  use(fileObject, data, stat, '', storedData !== null || isConverted);
 };
 
 const pluginOperations = feature<App>()({

@@ -23,7 +23,6 @@ export interface ReadResult extends Diagram {
   fileObject: FileObject;
   /** Null for a file that is gone and has left unsaved work behind. */
   stat: { mtimeMs: number } | null;
-  name: string;
   /** What is on disk when the data is that of a draft. */
   storedData: string | null;
   /** The data is that of this draft in the database. */
@@ -59,6 +58,13 @@ async function readContent(ui: App, path: string): Promise<Content> {
   return { diagram, failure, isDamaged, isWritable };
 }
 
+/** What a file holds, without its drafts. */
+const createResult = (
+  fileObject: FileObject,
+  stat: ReadResult['stat'],
+  { diagram, isWritable }: Content,
+): ReadResult => ({ ...diagram, fileObject, stat, storedData: null, draftId: null, isWritable });
+
 interface Found {
   result: ReadResult;
   present: Present;
@@ -84,12 +90,12 @@ async function findVersions(ui: App, path: string): Promise<Found> {
     isDamaged: false,
     isWritable: true,
   };
-  const { diagram, failure, isDamaged, isWritable } = stat ? await readContent(ui, path) : nothing;
+  const content = stat ? await readContent(ui, path) : nothing;
+  const { diagram, failure, isDamaged } = content;
   // A damaged file is newer than everything that holds more of the document.
   const present = { data: diagram.data, stat, isDamaged };
   const copies = await findCopies(ui, fileObject, present, storedDrafts);
-  const result = { ...diagram, fileObject, stat, name: '', storedData: null, draftId: null, isWritable };
-  return { result, present, copies, failure };
+  return { result: createResult(fileObject, stat, content), present, copies, failure };
 }
 
 /** Reads a file that is opened, and offers the drafts of it. */
@@ -130,8 +136,9 @@ export function releaseDraftOf({ fileObject, draftId }: ReadResult): void {
 export async function readLatest(ui: App, path: string, known = Number.POSITIVE_INFINITY): Promise<ReadResult> {
   const fileObject = createFileObject(path);
   const stat = await requestSync({ action: 'fileStat', file: path });
-  const { diagram, failure, isDamaged, isWritable } = await readContent(ui, path);
-  const result = { ...diagram, fileObject, stat, name: '', storedData: null, draftId: null, isWritable };
+  const content = await readContent(ui, path);
+  const { diagram, failure, isDamaged } = content;
+  const result = createResult(fileObject, stat, content);
   if (isDamaged) {
     const data = await readInterruptedSave(ui, fileObject, known);
     // What the file has lost would be taken for deleted by somebody.
