@@ -7,8 +7,8 @@ import { createHeaderButton } from './panel';
 
 const languageMenu = feature<App>()({
   /**
-   * Adds a button for the menu "language" to the lower right of a container. This edition has texts for one language and no such menu: the
-   * button is for plug-ins that bring it.
+   * Adds a button for the menu "language" to the lower right of a container. Windows are in Russian and have no such
+   * menu: the button is for plug-ins that bring it.
    */
   addLanguageMenu(elt: HTMLElement, addLabel = false, right = addLabel ? 24 : 22): HTMLElement | null {
     const menu = this.menus.get('language');

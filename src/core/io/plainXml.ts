@@ -247,5 +247,8 @@ export function readPlainXml(text: string, isKept = true): Element | null {
   }
 }
 
-/** The element of a text that is only to be decoded. Of a damaged text, it is the one by which the browser's parser tells so. */
+/**
+ * The element of a text that is only to be decoded. Of a damaged text, it is the one by which the browser's parser
+ * tells so.
+ */
 export const readXml = (text: string): Element => readPlainXml(text, false) ?? qzUtils.parseXml(text).documentElement;

@@ -25,6 +25,7 @@ interface Draft {
   isBackup: boolean;
 }
 
+/** For plug-ins: `saveDraft` takes a free name itself. */
 export const getDraftFileName = (fileObject: FileObject): string => firstFreeDraft(fileObject.path);
 
 /** Makes an empty file under a free name: other programs look for one at the same time. */
@@ -119,7 +120,10 @@ async function readLeftSaves(file: string): Promise<Draft[]> {
   return writeAlone(file, async () => (await Promise.all(paths.map(path => readDraft(path, true)))).flat());
 }
 
-/** Without those on which somebody else is working. `withBackup` adds the content before the last save, for a file that has been damaged since. */
+/**
+ * Without those on which somebody else is working. `withBackup` adds the content before the last save, for a file that
+ * has been damaged since.
+ */
 export async function getFileDrafts(fileObject: FileObject, withBackup = false): Promise<Draft[]> {
   await Promise.all([whenWritten(fileObject.path), whenDone(draftPath(fileObject.path, 0))]);
   await clearParts(fileObject.path);

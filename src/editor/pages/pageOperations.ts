@@ -156,8 +156,8 @@ const pageOperations = feature<EditorUi>()({
   },
 
   /**
-   * Applies the edited model of a page, as one step. Cells that the edit did not touch stay the same objects. A page that has been
-   * removed meanwhile comes back at the end.
+   * Applies the edited model of a page, as one step. Cells that the edit did not touch stay the same objects. A page
+   * that has been removed meanwhile comes back at the end.
    */
   updateDiagramData({ node: before, page }: { node: Element; page: DiagramPage | null }, node: Element): void {
     if (!page || !this.pages?.includes(page)) {

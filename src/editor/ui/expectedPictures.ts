@@ -4,8 +4,8 @@ import { qzGraph } from '../../core/view/qzGraph';
 import { pictures } from '../pictures';
 
 /**
- * What the first selection, the first change and the first fold show. Browsers make a document of each such picture, which takes longer
- * than all the rest of a click, and keep it while somebody holds on to an image of it.
+ * What the first selection, the first change and the first fold show. Browsers make a document of each such picture,
+ * which takes longer than all the rest of a click, and keep it while somebody holds on to an image of it.
  */
 const expected = [icons.handle.src, icons.rotate.src, pictures.save, qzGraph.prototype.collapsedImage.src];
 const images: HTMLImageElement[] = [];

@@ -20,7 +20,8 @@ export function fitSize(label: string, side: number): Size {
 
 /**
  * The picture of a product as styles hold it. Its frame has the proportions of the cell, which stretches it over its
- * bounds; `below` is the height that stays free for what reaches into the cell there. The graph adds the mark for base64, whose semicolon would end the property here.
+ * bounds; `below` is the height that stays free for what reaches into the cell there. The graph adds the mark for
+ * base64, whose semicolon would end the property here.
  */
 export function getImage(label: string, [cellWidth, cellHeight]: Size, below = 0): string {
   const { box, content } = getPicture(label);

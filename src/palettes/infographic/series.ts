@@ -10,5 +10,3 @@ export const FOUR = MAIN.slice(0, 4);
 export const TEAL_FIRST = ['#10739E', '#F2931E', '#AE4132', '#12AAB5', '#23445D'] as const;
 
 export const LOREM = 'Lorem ipsum dolor sit amet, consectetur adipisicing elit';
-
-export const WHITE_BOLD = 'fontColor=#FFFFFF;align=center;fontStyle=1;';

@@ -13,7 +13,8 @@ interface Details {
 
 /**
  * Entries with their icons: "Disks: harddisk, Disk Pools: harddisk/pool". What follows a slash is a small icon in the
- * corner. Without an icon, the picture is that of another palette. An entry whose proportions, file or search words are its own is a row of its own.
+ * corner. Without an icon, the picture is that of another palette. An entry whose proportions, file or search words are
+ * its own is a row of its own.
  */
 export type PictureRow = string | readonly [entry: string, width: number, height: number, details?: Details];
 

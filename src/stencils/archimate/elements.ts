@@ -16,7 +16,10 @@ import { figures, ink } from './figures';
 /** Signs have solid lines, unless these belong to them. */
 export const solid: Step = ({ c }) => c.setDashed(false);
 
-/** Draws in the upper right corner, in the middle of a square of 20 units that is `inset` units further inside; small shapes have no room. */
+/**
+ * Draws in the upper right corner, in the middle of a square of 20 units that is `inset` units further inside; small
+ * shapes have no room.
+ */
 export const inCorner = ([width, height]: readonly [number, number], figure: readonly Step[], inset = 0): Step => {
   const draw: Step = pen => {
     for (const step of figure) step({ ...pen, values: { ...pen.values, isCorner: true } });

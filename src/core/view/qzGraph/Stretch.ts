@@ -30,7 +30,10 @@ export class Stretch {
     return [this.dx ** (1 - across) * this.dy ** across, this.dx ** across * this.dy ** (1 - across)];
   }
 
-  /** Brings a vertex that gets this size to its new place. What stands along the sides keeps its corner, all else its middle. */
+  /**
+   * Brings a vertex that gets this size to its new place. What stands along the sides keeps its corner, all else its
+   * middle.
+   */
   placeVertex(geometry: qzGeometry, width: number, height: number, angle: number): void {
     geometry.rotate(-this.rotation, getMiddle(this.before));
     const isAcross = Math.abs(angle % 180) === 90;

@@ -166,7 +166,10 @@ const changes = feature<qzGraph>()({
     this.fireEvent(new qzEventObject(qzEvent.REFRESH));
   },
 
-  /** The same for other colours: everything stays in its place. What isn't seen, and more than can be painted at once, follows. */
+  /**
+   * The same for other colours: everything stays in its place. What isn't seen, and more than can be painted at once,
+   * follows.
+   */
   refreshLook(): void {
     this.view.laidOut = null;
     const paintAgain = this.view.largeDrawing?.queue.hold();

@@ -42,7 +42,10 @@ const preferredSize = feature<qzGraph>()({
     return null;
   },
 
-  /** The size that fits the label, the image and the folding icon of a vertex. The label wraps at `textWidth`, at 0 after each word. */
+  /**
+   * The size that fits the label, the image and the folding icon of a vertex. The label wraps at `textWidth`, at 0
+   * after each word.
+   */
   getPreferredSizeForCell(
     cell: qzCell | null,
     textWidth: number | null = null,

@@ -73,7 +73,8 @@ const viewport = feature<qzGraph>()({
 
   /**
    * Scales and moves the view so that the whole diagram shows with a border around it. The scale stays within
-   * `minScale` and `maxScale`, by default the graph's `minFitScale` and `maxFitScale`; a maximum width or height counts in place of the container's own. Returns the scale.
+   * `minScale` and `maxScale`, by default the graph's `minFitScale` and `maxFitScale`; a maximum width or height counts
+   * in place of the container's own. Returns the scale.
    */
   fit(
     border?: number | null,

@@ -1,8 +1,8 @@
 import { qzEvent } from '../../../core/util/qzEvent';
 
 /**
- * Lets the user change the text of an element in place, which `label` names for screen readers. Enter and leaving it apply the text, Escape gives it up; `end`
- * gets null when nothing has changed.
+ * Lets the user change the text of an element in place, which `label` names for screen readers. Enter and leaving it
+ * apply the text, Escape gives it up; `end` gets null when nothing has changed.
  */
 export function editText(element: HTMLElement, label: string, end: (text: string | null) => void): void {
   const before = element.textContent;

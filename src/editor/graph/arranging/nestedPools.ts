@@ -17,7 +17,10 @@ function isUnfolding(graph: Graph, lanes: qzCell[]): boolean {
   );
 }
 
-/** A pool that is a lane itself stays as long as the other lanes are: the outer pool grows with it, and its last lane takes what is free. */
+/**
+ * A pool that is a lane itself stays as long as the other lanes are: the outer pool grows with it, and its last lane
+ * takes what is free.
+ */
 function fitNestedPool(graph: Graph, pool: qzCell): void {
   const inner = getLanes(graph, pool);
   const outer = inner && getLanes(graph, pool.parent);

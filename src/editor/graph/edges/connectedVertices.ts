@@ -72,7 +72,10 @@ const connectedVertices = feature<Graph>()({
     return this.asContainer(cell).holdsRows;
   },
 
-  /** Where a vertex of some size, or of the same one, goes beside a shown one: the place on the canvas, and the next lane if it is there. */
+  /**
+   * Where a vertex of some size, or of the same one, goes beside a shown one: the place on the canvas, and the next
+   * lane if it is there.
+   */
   getNeighbourPlace(
     shape: qzCell,
     step: { x: number; y: number },

@@ -6,7 +6,10 @@ import type { RoomInParent } from '../../../core/view/qzGraph/containment';
 import { Graph } from '../Graph';
 import { addRule } from '../rules';
 
-/** Groups that show nothing of their own, not even a text, are as large as what they hold: nobody sees a border that could stop that. */
+/**
+ * Groups that show nothing of their own, not even a text, are as large as what they hold: nobody sees a border that
+ * could stop that.
+ */
 const fittedGroups = feature<Graph>()({
   isFittedGroup(cell: qzCell | null): cell is qzCell {
     // What is seen of a group that is entered begins at its corner: this has to stay where it is
