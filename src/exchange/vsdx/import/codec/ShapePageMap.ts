@@ -18,8 +18,8 @@ export class ShapePageMap<T> {
     this.pages.set(id.getPageNumber(), page.set(id.getId(), { id, value }));
   }
 
-  /** Page by page, in the order in which they came. */
-  *[Symbol.iterator](): IterableIterator<Entry<T>> {
-    for (const page of this.pages.values()) yield* page.values();
+  /** What belongs to the shapes of a page, in the order in which it came. */
+  getPage(pageNumber: number): Iterable<Entry<T>> {
+    return this.pages.get(pageNumber)?.values() ?? [];
   }
 }

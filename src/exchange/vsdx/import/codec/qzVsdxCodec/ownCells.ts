@@ -44,8 +44,8 @@ function unpack(text: string): qzCell | null {
 const ownCells = feature<qzVsdxCodec>()({
   restoreCells(page: qzVsdxPage, graph: Graph): void {
     const restored: qzCell[] = [];
-    for (const { id, value: shape } of this.vertexShapeMap) {
-      const cell = id.getPageNumber() === page.getId() ? this.vertexMap.get(id) : null;
+    for (const { id, value: shape } of this.vertexShapeMap.getPage(page.getId())) {
+      const cell = this.vertexMap.get(id);
       if (!cell) continue;
       const [groupStyle, ownStyle] = [ownRows.groupStyle, ownRows.style].map(row => shape.getUserValue(row));
       if (groupStyle || ownStyle) {

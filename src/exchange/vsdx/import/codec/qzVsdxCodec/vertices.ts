@@ -33,8 +33,7 @@ const vertices = feature<qzVsdxCodec>()({
     }
     // Edges wait until all shapes are there to which they can be glued.
     const glue = this.getGlue(page);
-    for (const { id, value: edgeShape } of this.edgeShapeMap) {
-      if (id.getPageNumber() !== pageId) continue;
+    for (const { id, value: edgeShape } of this.edgeShapeMap.getPage(pageId)) {
       await advance();
       const edgeParent = this.parentsMap.get(id)!;
       const ends = glue.get(edgeShape.getId());
