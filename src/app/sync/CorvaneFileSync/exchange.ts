@@ -1,5 +1,5 @@
 import { extend, feature } from '../../../core/compose';
-import type { qzCell } from '../../../core/model/qzCell';
+import { findCells } from '../../../editor/diff/diffCells';
 import {
   DIFF_REMOVE,
   DIFF_UPDATE,
@@ -25,9 +25,6 @@ function compareChanges(a: ChangeRecord, b: ChangeRecord): number {
   if (senderA === senderB) return numberA - numberB;
   return senderA < senderB ? -1 : 1;
 }
-
-const contains = (cell: qzCell | null, id: string): boolean =>
-  !!cell && (cell.getId() === id || (cell.children ?? []).some(child => contains(child, id)));
 
 /** Edits that are seen by others before they are saved. */
 const exchange = feature<CorvaneFileSync>()({
@@ -170,8 +167,8 @@ const exchange = feature<CorvaneFileSync>()({
     if (removed?.length) result[DIFF_REMOVE] = removed;
     const updates = idMap<PageUpdate>();
     for (const [pageId, { cells }] of Object.entries(removals[DIFF_UPDATE] ?? {})) {
-      const roots = versionsOf(pageId).map(page => ui.updatePageRoot(page).root);
-      const known = cells?.[DIFF_REMOVE]?.filter(id => roots.some(root => contains(root, id)));
+      const versions = versionsOf(pageId).map(page => findCells(ui.updatePageRoot(page).root!));
+      const known = cells?.[DIFF_REMOVE]?.filter(id => versions.some(version => id in version));
       if (known?.length) updates[pageId] = { cells: { [DIFF_REMOVE]: known } };
     }
     if (!isEmpty(updates)) result[DIFF_UPDATE] = updates;
