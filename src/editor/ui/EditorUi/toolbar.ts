@@ -39,6 +39,8 @@ const toolbar = feature<EditorUi>()({
     }
     this.hasTextToolbar = isText;
     this.hiddenToolbarItems = { elements, fontItems: { fontMenu, sizeMenu, textToggles } };
+    // Hidden items don't follow what is typed and formatted meanwhile.
+    if (!isText) this.updateToolbarStyles();
   },
 
   /** Lets the toolbar follow the editing of labels. */

@@ -60,3 +60,13 @@ test('while a label is edited the toolbar shows the commands for its text', () =
   }
   expect(createTextToolbar).toHaveBeenCalledOnce();
 });
+
+test('the buttons for formats know those that a text has got while it was edited', () => {
+  const { ui, graph, addVertex } = opened;
+  const cell = addVertex('html=1;');
+  graph.setSelectionCell(cell);
+  graph.startEditingAtCell(cell);
+  graph.cellEditor.textarea!.innerHTML = '<b>Text</b>';
+  graph.stopEditing(false);
+  expect(ui.toolbar.textToggles.map((toggle: HTMLElement) => toggle.ariaPressed)).toEqual(['true', 'false', 'false']);
+});
