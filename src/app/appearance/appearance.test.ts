@@ -124,16 +124,14 @@ test('options of the window come back with the next one', () => {
   expect([app.tabContainerHeight, app.editor.graph.view.unit]).toEqual([0, unit]);
 });
 
-test('new documents have the paper that was chosen last, new pages that of the page on view', () => {
+test('new pages and documents have the paper that was chosen last', () => {
   const getSize = (): number[] => {
     const { width, height } = app.editor.graph.pageFormat;
     return [width, height];
   };
   app.setPageFormat(new qzRectangle(0, 0, 1654, 1169));
-  app.setPageFormat(new qzRectangle(0, 0, 375, 812));
-  app.editor.graph.setGridSize(5);
-  app.addPage();
-  expect([...getSize(), app.editor.graph.gridSize]).toEqual([375, 812, 5]);
+  app.insertPage();
+  expect(getSize()).toEqual([1654, 1169]);
   app.destroy();
   app = openApplication(localStorage.getItem(qzSettings.key)!);
   app.insertPage();

@@ -7,7 +7,6 @@ import { Sidebar } from '../../editor/sidebar';
 import { Editor } from '../../editor/ui/Editor';
 import '../../editor/pages';
 import { EditorUi } from '../../editor/ui/EditorUi';
-import { findPageFormat } from '../../editor/ui/pageFormats';
 import { qzSettings } from '../start/qzSettings';
 
 /** What the window shows, as the user left it. */
@@ -67,9 +66,7 @@ const rememberedOptions: Record<string, RememberedOption> = {
   pageFormat: {
     source: ui => ui,
     event: 'pageFormatChanged',
-    // A size for one page in particular, such as that of a screen, isn't meant for new documents.
-    read: ({ editor: { graph } }) =>
-      findPageFormat(graph.pageFormat) ? graph.pageFormat : qzSettings.settings.pageFormat,
+    read: ui => ui.editor.graph.pageFormat,
   },
   createTarget: {
     source: ui => ui,

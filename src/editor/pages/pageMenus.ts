@@ -17,7 +17,7 @@ defineMenus(menus => {
     pages: (menu, parent) => {
       const isOnlyRead = graph.isLightboxView();
       if (!isOnlyRead) {
-        const insert = (): void => ui.tryAndHandle(() => ui.addPage());
+        const insert = (): void => ui.tryAndHandle(() => ui.insertPage());
         menu.addItem(qzResources.get('insertPage'), null, insert, parent, null, graph.isEnabled());
         menu.addSeparator(parent);
       }

@@ -33,15 +33,6 @@ const pageOperations = feature<EditorUi>()({
     return created;
   },
 
-  /** Adds an empty page, whose paper and grid are those of the page on view: the same work goes on there. */
-  addPage(): DiagramPage | null {
-    const { pageFormat, pageScale, gridSize } = this.editor.graph;
-    const node = new qzCodec().encode(new qzGraphModel()) as Element;
-    const options = { pageWidth: pageFormat.width, pageHeight: pageFormat.height, pageScale, gridSize };
-    for (const [name, value] of Object.entries(options)) node.setAttribute(name, String(value));
-    return this.insertPage(null, null, node);
-  },
-
   /** A page that is not in the document yet. */
   createPage(name?: string | null, id?: string | null, node?: Element | null): DiagramPage {
     const diagram = (this.fileNode?.ownerDocument ?? qzUtils.createXmlDocument()).createElement('diagram');

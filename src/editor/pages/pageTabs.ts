@@ -119,7 +119,7 @@ const pageTabs = feature<EditorUi>()({
   },
 
   createPageInsertTab(): HTMLElement {
-    return this.createControlTab(qzResources.get('insertPage'), iconUri(plus), () => this.addPage());
+    return this.createControlTab(qzResources.get('insertPage'), iconUri(plus), () => this.insertPage());
   },
 
   /** Opens a menu above the strip, so that a second press reaches the tab again and no item of the menu. */
