@@ -116,5 +116,7 @@ export abstract class PatientWork {
     for (const share of view.validateAhead(PORTION)) yield begin + (validated - begin) * share;
     for (const share of view.largeDrawing?.queue.paintAhead(PORTION) ?? [])
       yield validated + (goal - validated) * share;
+    // What is new gets selected, and the bands of selected lines follow their ways
+    if (addsCells) for (const _step of view.findWaysAhead(PORTION)) yield goal;
   }
 }

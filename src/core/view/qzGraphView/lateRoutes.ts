@@ -96,6 +96,17 @@ const lateRoutes = feature<qzGraphView>()({
     this.separateLateDetours();
   },
 
+  /** Finds ways in portions of so many milliseconds, for whoever needs all of them next. */
+  *findWaysAhead(portion: number): Generator<void, void> {
+    let end = performance.now() + portion;
+    for (const state of this.unrouted) {
+      this.findWay(state);
+      if (performance.now() < end) continue;
+      yield;
+      end = performance.now() + portion;
+    }
+  },
+
   /**
    * Detours make way for all other lines, so they can only do that once all of these have their ways. Nobody is to see them
    * do it later, but they don't where there are too many of them.
