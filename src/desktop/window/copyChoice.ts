@@ -30,10 +30,14 @@ export interface Present {
 }
 
 /** Whether a draft that was made from one content has changes that another lacks. */
-export type ChangeTest = (data: string, before: string, present: string) => boolean;
+export type ChangeTest = (data: string, before: string, present: string) => Promise<boolean>;
 
 /** The copy if it may hold something that the file lacks. */
-export function compareCopy(copy: Copy, { data: present, stat, isDamaged }: Present, isNew: ChangeTest): Copy | null {
+export async function compareCopy(
+  copy: Copy,
+  { data: present, stat, isDamaged }: Present,
+  isNew: ChangeTest,
+): Promise<Copy | null> {
   const { data, origin } = splitDraft(copy.data);
   // A save that is taken back gives its copy a time to come, so that it looks newer than the file in any case.
   const { modified, created = modified } = copy;
@@ -44,7 +48,7 @@ export function compareCopy(copy: Copy, { data: present, stat, isDamaged }: Pres
   const before = origin && readOrigin(origin);
   if (!before) return copy.modified >= stat.mtimeMs ? own : null;
   if (before === present) return own;
-  if (!isNew(data, before, present)) return null;
+  if (!(await isNew(data, before, present))) return null;
   return { ...own, before: { mtimeMs: origin.mtimeMs, data: before } };
 }
 

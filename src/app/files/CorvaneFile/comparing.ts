@@ -1,7 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import { finishSteps, type Steps, takePart } from '../../../core/util/steps';
-import { isSameStoredPage } from '../../../editor/diff/isSameStoredPage';
 import { DIFF_UPDATE, isEmpty, type PagePatch } from '../../../editor/diff/patchFormat';
+import { readChangedPages } from '../../../editor/diff/readChangedPages';
 import type { DiagramPage } from '../../../editor/pages';
 import { GivenUp, getRunning } from '../../../editor/ui/LongWork';
 import {
@@ -68,14 +68,7 @@ const comparing = feature<CorvaneFile>()({
     yield 0.2;
     const former = base ?? this.getShadowPages();
     yield 0.3;
-    for (const page of pages) {
-      const before = this.ui.getPageById(page.getId(), former);
-      if (!before || isSameStoredPage(before, page)) continue;
-      for (const changed of [before, page]) {
-        this.ui.canReadPage(changed);
-        yield 0.4;
-      }
-    }
+    yield* takePart(readChangedPages(this.ui, former, pages), 0.3, 0.5);
     const patch = this.compareVersion(version, former);
     yield 0.6;
     if (!isEmpty(patch)) yield* takePart(this.checkPatchInSteps(patch, pages), 0.6, 1);
