@@ -2,7 +2,7 @@ import { extend, feature, wrap } from '../../core/compose';
 import { qzEvent } from '../../core/util/qzEvent';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { fitSize, isPictureAddress } from './imageCells';
-import type { InsertionOptions } from './importFiles';
+import type { InsertionOptions } from './insertContents';
 import { toLabel } from './textCells';
 
 /** Puts the caret where something is dropped: the selected text, which is all of it at first, isn't meant. */

@@ -1,6 +1,6 @@
 import { qzResources } from '../../core/util/qzResources';
 import type { App } from '../App/App';
-import type { FileHandler } from '../import/importFiles';
+import type { FileHandler } from '../import/insertContents';
 
 type TakeContent = (data: string, mimeType: string, width: number, height: number, fileName: string) => void;
 
