@@ -2,33 +2,20 @@ import magnifier from '@tabler/icons/outline/search.svg?raw';
 import cross from '@tabler/icons/outline/x.svg?raw';
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
-import { makeTabStop } from '../../core/util/tabStop';
-import { ShapeSearch } from './ShapeSearch';
+import { SearchResults } from './SearchResults';
 import { type EntryFunction, Sidebar } from './Sidebar';
 
-/** Results that are shown at a time. */
-const PAGE_SIZE = 30;
 /** Milliseconds after the last key until the search begins. */
 const TYPING_PAUSE = 150;
 
-const createButton = (className: string, label: string, icon?: string): HTMLButtonElement => {
+const createClearButton = (): HTMLButtonElement => {
   const button = document.createElement('button');
   button.type = 'button';
-  button.className = className;
-  if (icon) {
-    button.title = label;
-    button.setAttribute('aria-label', label);
-    button.innerHTML = icon;
-  } else button.textContent = label;
+  button.className = 'geSearchClear';
+  button.title = button.ariaLabel = qzResources.get('clearSearch');
+  button.innerHTML = cross;
+  button.hidden = true;
   return button;
-};
-
-const createResults = (): HTMLElement => {
-  const results = document.createElement('div');
-  results.className = 'geSidebar geSearchResults';
-  results.hidden = true;
-  makeTabStop(results, '.geItem');
-  return results;
 };
 
 const searchPalette = feature<Sidebar>()({
@@ -43,74 +30,21 @@ const searchPalette = feature<Sidebar>()({
     input.placeholder = qzResources.get('searchShapes');
     input.setAttribute('aria-label', input.placeholder);
     input.spellcheck = false;
-    const clear = createButton('geSearchClear', qzResources.get('clearSearch'), cross);
-    clear.hidden = true;
+    const clear = createClearButton();
     field.insertAdjacentHTML('afterbegin', magnifier);
     field.append(input, clear);
-    let results = createResults();
 
+    const results = new SearchResults(this);
     let timer = 0;
-    let current: ShapeSearch | null = null;
-    let shown = '';
     const search = (): void => {
       window.clearTimeout(timer);
-      const terms = input.value.trim();
       clear.hidden = !input.value;
-      if (terms === shown) return;
-      shown = terms;
-      // Items of the search before may still be coming: they stop with the element that they go into
-      const previous = results;
-      results = createResults();
-      results.hidden = !terms;
-      previous.replaceWith(results);
-      current = terms ? new ShapeSearch(this, terms) : null;
-      if (!current) return;
-      // The field stays in view while the user looks through the palettes, the results don't
-      outer.scrollIntoView();
-      showNext(current, 1);
+      results.search(input.value.trim());
     };
-    const showNext = (asked: ShapeSearch, page: number): void =>
-      asked.next(PAGE_SIZE, (entries, more) => {
-        // An answer from the network may come after the user typed on
-        if (asked !== current) return;
-        this.insertSearchHint(results, shown, PAGE_SIZE, page, entries);
-        if (page === 1) {
-          const count = `${entries.length}${more ? '+' : ''}`;
-          const isFound = entries.length > 0;
-          this.editorUi.announce(qzResources.get(isFound ? 'foundShapes' : 'noResultsFor', [isFound ? count : shown]));
-        }
-        const createMoreButton = (): HTMLElement => {
-          const button = createButton('geBtn geSearchMore', qzResources.get('moreResults'));
-          button.addEventListener('click', () => {
-            button.remove();
-            showNext(asked, page + 1);
-          });
-          return button;
-        };
-        if (!entries.length) return;
-        // The button comes in its turn, since the items aren't all made at once
-        const items = entries.map(entry => () => this.createResult(entry));
-        this.fillPalette(results, more ? [...items, createMoreButton] : items);
-      });
-
     /** Resolves once all palettes are there; null from then on. */
     let loading: Promise<void> | null = null;
-
-    /** The first result may have yet to come. Whoever goes on elsewhere doesn't wait for it any more. */
-    const insertFirst = (): void => {
-      const asked = shown;
-      const insert = (): boolean => {
-        const item = results.querySelector<HTMLElement>('.geItem');
-        item?.click();
-        return item !== null;
-      };
-      if (insert()) return;
-      const arrival = new MutationObserver(() => {
-        if (shown !== asked || document.activeElement !== input || insert()) arrival.disconnect();
-      });
-      // The same words get a new list of results once all palettes are there
-      arrival.observe(outer, { childList: true, subtree: true });
-    };
+    // Whoever goes on elsewhere doesn't wait for a result any more
+    const isWaiting = (): boolean => document.activeElement === input;
 
     // Before the first word is typed, there is time for what the search has to know
     field.addEventListener('pointerenter', () => this.expectQuestions(), { once: true });
@@ -121,7 +55,7 @@ const searchPalette = feature<Sidebar>()({
       loading = this.loadFamilies();
       void loading?.then(() => {
         loading = null;
-        shown = '';
+        results.terms = '';
         search();
       });
     };
@@ -132,17 +66,17 @@ const searchPalette = feature<Sidebar>()({
     });
     input.addEventListener('keydown', event => {
       if (event.key === 'Enter') {
-        const areResultsSeen = input.value.trim() === shown;
+        const areResultsSeen = input.value.trim() === results.terms;
         search();
-        const asked = shown;
+        const asked = results.terms;
         // Whoever hasn't seen any results yet means the first one of all palettes
         if (loading && !areResultsSeen) {
           void loading.then(() => {
-            if (shown === asked && document.activeElement === input) insertFirst();
+            if (results.terms === asked && isWaiting()) results.insertFirst(isWaiting);
           });
-        } else insertFirst();
+        } else results.insertFirst(isWaiting);
       } else if (event.key === 'ArrowDown') {
-        results.querySelector<HTMLElement>('.geItem')?.focus();
+        results.getFirst()?.focus();
         event.preventDefault();
       } else if (event.key === 'Escape' && input.value) {
         input.value = '';
@@ -158,7 +92,7 @@ const searchPalette = feature<Sidebar>()({
 
     // Other palettes have a title; showing and hiding goes by it
     const title = document.createElement('div');
-    outer.append(field, results);
+    outer.append(field, results.list);
     this.appendChild(title);
     this.appendChild(outer);
     this.palettes['search'] = [title, outer];
