@@ -1,5 +1,6 @@
 import type { RouteEnd } from './RouteEnd';
 import { BEND, type Box, type Port, type PortPair, type Route, RouteSearch, type Scene } from './RouteSearch';
+import { roundLength } from './roundLength';
 import { DX, DY, isHorizontal, MASKS, opposite } from './sides';
 import type { Lanes } from './treeLanes';
 
@@ -256,7 +257,7 @@ export function findRoute(
   const pairs = getPairs(start, end, lookUp, horizontal);
   const getCost = ({ from, to, cost }: PortPair): number =>
     cost + getTakenCost(from, 0, taken, occupied) + getTakenCost(to, 1, taken, occupied);
-  const bounds = pairs.map(pair => getCost(pair) + pair.leastCost);
+  const bounds = pairs.map(pair => roundLength(getCost(pair) + pair.leastCost));
   const search = new RouteSearch(scene);
   // The first ones mostly have the best way, and none of the others can do better
   for (let i = findLeast(bounds); i >= 0 && bounds[i] < search.limit; i = findLeast(bounds)) {

@@ -573,6 +573,17 @@ describe('an orthogonal edge', () => {
     expect(route(cell).at(-1)).toEqual([130, 90]);
   });
 
+  test('takes the same of two equal ways wherever the view is', () => {
+    const cell = edge(vertex([280, 90, 60, 80]), vertex([260, 60, 770 / 3, 140], 'rotation=90'), ORTHOGONAL);
+    const ways = [1, 1.2, 0.8, 1.5, 0.5].flatMap(scale =>
+      [0, 70, 827, 1169].map(y => {
+        graph.view.scaleAndTranslate(scale, y / 3, y);
+        return route(cell).map(point => Math.round(point[1] / scale - y));
+      }),
+    );
+    expect(new Set(ways.map(String)).size).toBe(1);
+  });
+
   test('takes the same way at any scale', () => {
     const cell = edge(vertex(A), vertex([300, 130, 80, 40]), ORTHOGONAL);
     const before = route(cell);
