@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { qzCell } from '../../core/model/qzCell';
+import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
 import { RenamePage } from '../../editor/pages/pageChanges';
@@ -495,6 +496,36 @@ describe('merging what others wrote', () => {
     }
     win.ui.selectPage(win.ui.pages![1]);
     expect(labels()).toEqual(['theirs too']);
+  });
+
+  it.each([
+    { what: 'deleted', edit: () => win.graph.removeCells([cell('4')]) },
+    { what: 'connected elsewhere', edit: () => win.graph.model.setTerminal(cell('4'), cell('3'), true) },
+    {
+      what: 'deleted together with the page',
+      edit: () => {
+        win.graph.removeCells([cell('4')]);
+        win.ui.removePage(win.ui.pages![0]);
+      },
+    },
+  ])('brings back a line that the user $what with a loose end where others removed its shape', async ({ edit }) => {
+    const document = (cells: string): string =>
+      fileXml(pageXml('p1', cellXml('5', 'group', '1', 20) + cells), pageXml('p2', ''));
+    open(document(cellXml('2', 'A', '5', 100) + cellXml('3', 'B') + edgeXml('4', '2', '3')));
+    const { undoManager } = win.ui.editor;
+    win.ui.selectPage(win.ui.pages![0]);
+    undoManager.clear();
+    edit();
+    MemoryFile.stored = document(cellXml('3', 'theirs'));
+    await synchronize();
+    const undoAll = (): void => {
+      while (undoManager.canUndo()) undoManager.undo();
+    };
+    undoAll();
+    while (undoManager.canRedo()) undoManager.redo();
+    undoAll();
+    const { source, target, geometry } = cell('4');
+    expect([source, target, geometry!.sourcePoint]).toEqual([null, cell('3'), new qzPoint(160, 20)]);
   });
 
   it('keeps the name that the user gave a page', async () => {

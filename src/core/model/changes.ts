@@ -56,7 +56,7 @@ export class qzChildChange implements Change {
     this.previousIndex = previousIndex;
 
     const isInside = model.contains(child);
-    if (wasInside && !isInside) disconnect(model.getDescendants(child));
+    if (wasInside && !isInside) disconnect(model.getDescendants(child), this.previous);
     else if (!wasInside && isInside) connect(model.getDescendants(child));
   }
 

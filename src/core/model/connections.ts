@@ -11,7 +11,13 @@ const looseEnds = new WeakMap<qzCell, LooseEnd[]>();
 /** Where edges that left the diagram were among those of the terminals that stayed. */
 const formerPlaces = new WeakMap<qzCell, Map<qzCell, number>>();
 
+/** What cells lay in before they left the diagram. */
+const formerParents = new WeakMap<qzCell, qzCell>();
+
 const BOTH_ENDS = [true, false];
+
+/** For a cell that has left the diagram, what it lay in before. */
+export const getLastParent = (cell: qzCell): qzCell | null => cell.parent ?? formerParents.get(cell) ?? null;
 
 /** Branches of a tree follow each other as their edges do: an edge that comes back takes its old place. */
 export function returnEdge(terminal: qzCell, edge: qzCell, place: number): void {
@@ -25,7 +31,8 @@ export function returnEdge(terminal: qzCell, edge: qzCell, place: number): void 
  * Called when a branch has left the diagram. Cells that stay forget those that left; the cells that left remember
  * everything, so that undo can connect them again.
  */
-export function disconnect(branch: qzCell[]): void {
+export function disconnect(branch: qzCell[], formerParent: qzCell | null): void {
+  if (formerParent) formerParents.set(branch[0], formerParent);
   const left = new Set(branch);
   for (const cell of branch) {
     const places = new Map<qzCell, number>();

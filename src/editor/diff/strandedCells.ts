@@ -1,19 +1,11 @@
 import type { qzCell } from '../../core/model/qzCell';
 import type { qzGraphModel } from '../../core/model/qzGraphModel';
-import { getInnerOrigin } from '../../core/model/qzGraphModel/edgeParents';
-import { qzPoint } from '../../core/util/qzPoint';
+import { getCentre, getInnerOrigin } from '../../core/model/qzGraphModel/edgeParents';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { EditorUi } from '../ui/EditorUi/EditorUi';
 import type { CellChange, CellRecord, IdMap } from './patchFormat';
 
 /** Cells whose parents or ends are removed by somebody else: they stay where they are on the page. */
-
-/** The centre of a cell, as seen from inside another one. */
-function getCentre(cell: qzCell, parent: qzCell | null): qzPoint {
-  const { geometry } = cell;
-  const [own, from] = [getInnerOrigin(cell), getInnerOrigin(parent)];
-  return new qzPoint(own.x - from.x + (geometry?.width ?? 0) / 2, own.y - from.y + (geometry?.height ?? 0) / 2);
-}
 
 /** Leaves loose ends where a cell is about to go. `changes` tell which edges have got other ends. */
 export function leaveLooseEnds(model: qzGraphModel, removed: qzCell, changes: IdMap<CellChange>): void {

@@ -1,5 +1,6 @@
 import { extend, feature } from '../../compose';
 import { qzPoint } from '../../util/qzPoint';
+import { getLastParent } from '../connections';
 import type { qzCell } from '../qzCell';
 import { transaction } from '../transaction';
 import { qzGraphModel } from './qzGraphModel';
@@ -7,13 +8,20 @@ import { qzGraphModel } from './qzGraphModel';
 /** Where the coordinates inside a cell start: the positions of the cell and of everything around it. */
 export function getInnerOrigin(cell: qzCell | null): qzPoint {
   const origin = new qzPoint();
-  for (let parent = cell; parent !== null; parent = parent.parent) {
+  for (let parent = cell; parent !== null; parent = getLastParent(parent)) {
     const geometry = parent.getGeometry();
     if (geometry === null || geometry.relative) continue;
     origin.x += geometry.x;
     origin.y += geometry.y;
   }
   return origin;
+}
+
+/** The centre of a cell, as seen from inside another one. */
+export function getCentre(cell: qzCell, parent: qzCell | null): qzPoint {
+  const { geometry } = cell;
+  const [own, from] = [getInnerOrigin(cell), getInnerOrigin(parent)];
+  return new qzPoint(own.x - from.x + (geometry?.width ?? 0) / 2, own.y - from.y + (geometry?.height ?? 0) / 2);
 }
 
 /**

@@ -1,5 +1,6 @@
 import './queries';
 import './cloning';
 import './edgeParents';
+import './lostEnds';
 
 export { qzGraphModel } from './qzGraphModel';

@@ -87,6 +87,7 @@ export class qzGraphModel extends qzEventSource {
   createUndoableEdit(): qzUndoableEdit {
     const edit = new qzUndoableEdit(this);
     edit.notify = () => {
+      if (edit.undone || edit.redone) this.settleLostEnds(edit.changes);
       for (const name of [qzEvent.CHANGE, qzEvent.NOTIFY]) {
         this.fireEvent(new qzEventObject(name, 'edit', edit, 'changes', edit.changes));
       }
