@@ -14,7 +14,8 @@ const areShifted = (from: Points, to: Points, dx: number, dy: number): boolean =
 
 /**
  * The way of a shape of a large drawing to another place, in the units of the model. Null where the shape has to be painted
- * there: it has changed otherwise, too, or its painted places were rounded and would be rounded differently.
+ * there: it has changed otherwise, too, or its painted places were rounded and would be rounded differently. So is what may
+ * take its time: browsers handle each element with a way of its own apart, in every frame.
  */
 export const findShift = (
   view: qzGraphView,
@@ -26,7 +27,8 @@ export const findShift = (
   const before = shape.bounds;
   const start = points ? shape.points?.[0] : before;
   const end = points ? points[0] : bounds;
-  if (!largeDrawing || !before || !start || !end || shape.scale !== scale) return null;
+  if (!largeDrawing || largeDrawing.queue.isAtLeisure || !before || !start || !end || shape.scale !== scale)
+    return null;
   const [dx, dy] = [end.x - start.x, end.y - start.y];
   const [x, y] = [Math.round(dx / scale), Math.round(dy / scale)];
   if (!isSameLength(x * scale, dx) || !isSameLength(y * scale, dy)) return null;

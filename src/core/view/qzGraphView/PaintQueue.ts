@@ -35,6 +35,8 @@ export class PaintQueue {
   /** States with folding icons that other shapes may cover. */
   private unchecked = new Set<qzCellState>();
   private isPainting = false;
+  /** Whether it paints in a pause, when nobody waits for it. */
+  isAtLeisure = false;
   private isHeld = false;
   private cancelPortion: (() => void) | null = null;
   private nextFrame: number | null = null;
@@ -356,7 +358,9 @@ export class PaintQueue {
 
   private paint(parts: Iterable<qzCellState | qzShape>, end = Number.POSITIVE_INFINITY): void {
     const painted = new Set<qzCellState>();
+    const isPortion = end < Number.POSITIVE_INFINITY;
     this.isPainting = true;
+    this.isAtLeisure = isPortion;
     try {
       for (const part of parts) {
         this.waiting.delete(part);
@@ -366,8 +370,8 @@ export class PaintQueue {
       }
     } finally {
       this.isPainting = false;
+      this.isAtLeisure = false;
       // A shape that can't be painted keeps none of the others from it
-      const isPortion = end < Number.POSITIVE_INFINITY;
       if (this.waiting.size > 0) this.waitForPause(isPortion);
       this.view.placeLateStates();
       this.view.measureLate(painted);
