@@ -5,6 +5,7 @@ import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
 import { RenamePage } from '../../editor/pages/pageChanges';
+import { beginLongWork } from '../../editor/ui/LongWork';
 import { openWindow, type TestWindow } from '../../editor/ui/openWindow.testing';
 import type { Failure, Success } from './fileTypes';
 import { CorvaneFile } from './index';
@@ -718,6 +719,25 @@ describe('a conflict', () => {
     expect(MemoryFile.stored).toMatch(/mine.*theirs/s);
     expect(win.ui.editor.getStatus()).toContain(qzResources.get('allChangesSaved'));
   });
+});
+
+it('hides the busy indicator that waited for the file, but not that of an export which has begun meanwhile', () => {
+  open(fileXml(pageXml('p1', cellXml('2', 'A'))));
+  const { spinner } = win.ui;
+  for (const end of [
+    () => file.handleFileSuccess(true),
+    () => file.handleFileError(),
+    () => file.addConflictStatus(),
+  ]) {
+    spinner.spin(document.body);
+    end();
+    expect(spinner.active).toBe(false);
+    spinner.spin(document.body);
+    beginLongWork(spinner);
+    end();
+    expect(spinner.active).toBe(true);
+    spinner.stop();
+  }
 });
 
 describe('saving by itself', () => {

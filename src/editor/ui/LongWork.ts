@@ -121,6 +121,14 @@ export const getRunning = (): LongWork | null => {
   return running;
 };
 
+/**
+ * Hides the busy indicator that others have shown for what ends here, such as the saving of a file. Long work may have begun
+ * meanwhile, which hides its own.
+ */
+export function endWaiting({ spinner }: EditorUi): void {
+  if (!getRunning()) spinner.stop();
+}
+
 /** Lets the user give up what the busy indicator shows from now on, where the work calls `goOn`. */
 export const beginLongWork = (spinner: Spinner, onGivenUp?: () => void): LongWork => new LongWork(spinner, onGivenUp);
 

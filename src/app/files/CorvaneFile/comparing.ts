@@ -3,7 +3,7 @@ import { finishSteps, type Steps, takePart } from '../../../core/util/steps';
 import { DIFF_UPDATE, isEmpty, type PagePatch } from '../../../editor/diff/patchFormat';
 import { readChangedPages } from '../../../editor/diff/readChangedPages';
 import type { DiagramPage } from '../../../editor/pages';
-import { GivenUp, getRunning } from '../../../editor/ui/LongWork';
+import { endWaiting, GivenUp } from '../../../editor/ui/LongWork';
 import {
   beginPatiently,
   MANY_CELLS,
@@ -93,11 +93,16 @@ const comparing = feature<CorvaneFile>()({
       const isLarge = Object.keys(ui.editor.graph.model.cells ?? {}).length >= MANY_CELLS;
       const isLong = latest && this.isCurrent() && (isLarge || isVeryLarge(latest.getData()));
       // The indicator may tell that the version was being read
-      if (isLong && !getRunning()) ui.spinner.stop();
+      if (isLong) endWaiting(ui);
       if (!isLong || !beginPatiently(ui, 'updatingDocument')) {
         merge(latest);
         return;
       }
+      const mergeAtOnce = (): void => {
+        // What comes next may need it
+        ui.spinner.stop();
+        merge(latest);
+      };
       const known = this.getDescriptor();
       const finish = (): StepwiseWork | null => {
         // Merged after a newer version, it would take back what is new there
@@ -107,8 +112,8 @@ const comparing = feature<CorvaneFile>()({
         }
         // A label that is being typed follows its cell only while the merge is made
         const changes = ui.editor.graph.isEditing() ? [] : this.expectChanges(latest, base);
-        if (changes.length > 0) return showExpected(ui, changes, () => merge(latest));
-        merge(latest);
+        if (changes.length > 0) return showExpected(ui, changes, mergeAtOnce);
+        mergeAtOnce();
         return null;
       };
       const giveUp = (): void => {

@@ -3,14 +3,14 @@ import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { ERROR_TIMEOUT } from '../../../editor/ui/errorCodes';
 import { explainError } from '../../../editor/ui/explainError';
-import { GivenUp } from '../../../editor/ui/LongWork';
+import { endWaiting, GivenUp } from '../../../editor/ui/LongWork';
 import type { FileError } from '../fileTypes';
 import { CorvaneFile } from './CorvaneFile';
 
 /** What the window shows when reading or writing the file has ended. */
 const outcomes = feature<CorvaneFile>()({
   handleFileSuccess(saved: boolean): void {
-    this.ui.spinner.stop();
+    endWaiting(this.ui);
     if (!this.isCurrent()) return;
     if (this.isModified()) {
       this.fileChanged();
@@ -39,7 +39,7 @@ const outcomes = feature<CorvaneFile>()({
 
   /** `manual` tells that the user started what failed; `saved` runs when he has the file saved all the same. */
   handleFileError(error?: any, manual?: boolean, saved?: (() => void) | null): void {
-    this.ui.spinner.stop();
+    endWaiting(this.ui);
     if (!this.isCurrent()) return;
     if (this.inConflictState) {
       // A merge that the user has given up is no failure: the status goes on offering it

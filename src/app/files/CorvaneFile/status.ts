@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Editor } from '../../../editor/ui/Editor';
+import { endWaiting } from '../../../editor/ui/LongWork';
 import { shorten, writeIcon, writeStatus } from '../statusHtml';
 import { CorvaneFile } from './CorvaneFile';
 
@@ -86,7 +87,7 @@ const status = feature<CorvaneFile>()({
   addConflictStatus(message?: string | null, fn?: (() => void) | null): void {
     const reason = message ?? (this.invalidChecksum ? qzResources.get('checksum') : null);
     this.setConflictStatus(withReason(qzResources.get('fileChangedSync'), reason), fn);
-    this.ui.spinner.stop();
+    endWaiting(this.ui);
     this.clearAutosave();
     // What was about to be saved waits for the user's decision now
     if (this.isModified()) this.scheduleDraft();
