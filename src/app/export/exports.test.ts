@@ -8,6 +8,7 @@ import { LocalFile } from '../files';
 import { extractDiagram } from '../formats/embeddedDiagrams';
 import '../formats/index';
 import { runExport } from './exportTask';
+import { captureRequest } from './requests';
 
 const label = 'ä (b) "c" & <d>\r\n%41 привет <div class="qzgraph" data-qzgraph="x">pasted</div>';
 
@@ -203,6 +204,15 @@ it.each([
   );
   expect(request).toMatchObject(expected);
   expect(String(request.xml).includes('second')).toBe(currentPage === false || format === 'xmlpng');
+});
+
+it.each([true, false])('a PDF file holds the document as it was when its export began (one page: %s)', currentPage => {
+  const { ui } = openDocument('plan.kestle');
+  const args = ['plan.pdf', 'pdf', true, '1', true, currentPage, 2, 10, true, true] as const;
+  const whole = ui.downloadRequestBuilder(...args);
+  const { parameters, text } = captureRequest(ui, [...args]);
+  ui.editor.graph.model.setValue(ui.editor.graph.model.getCell('2')!, 'later');
+  expect({ ...parameters, ...(text && { xml: [...text].join('') }) }).toEqual(whole);
 });
 
 it.each([

@@ -1,7 +1,9 @@
 import { App } from '../../app/App';
 import { unfinishedExports } from '../../app/App/unfinishedTasks';
 import { tellMissing } from '../../app/export/exportTask';
+import { captureRequest } from '../../app/export/requests';
 import { LocalFile } from '../../app/files/LocalFile';
+import { writeCopy } from '../../app/formats/pictures/documentCopy';
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
@@ -114,7 +116,11 @@ wrap(
 );
 
 EditorUi.prototype.createDownloadRequest = function (...args) {
-  return new qzDesktopRequest('export', this.downloadRequestBuilder(...args));
+  const { parameters, text } = captureRequest(this, args);
+  const addText = async (): Promise<void> => {
+    parameters.xml = (await writeCopy(text)) ?? parameters.xml;
+  };
+  return new qzDesktopRequest('export', parameters, addText);
 };
 
 /** Waits for the main process, while the busy indicator shows, and saves what it has made. */
