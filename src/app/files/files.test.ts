@@ -421,6 +421,31 @@ describe('merging what others wrote', () => {
     expect(['line', 'own'].map(id => cell(id).geometry!.points![0].y)).toEqual([170, 170]);
   });
 
+  it('puts what others bent and drew between lanes where the user has moved these, until he undoes that', async () => {
+    const line = (id: string, y: number): string =>
+      edgeXml(id, 'b', 'c')
+        .replace('parent="1"', 'parent="pool"')
+        .replace('/></qzCell>', `><Array as="points"><qzPoint x="20" y="${y}"/></Array></qzGeometry></qzCell>`);
+    const document = (lines: string): string =>
+      fileXml(pageXml('p1', pool(lane('a', 0) + lane('b', 100) + lane('c', 200), 300) + lines));
+    open(document(line('bent', 150)));
+    const { geometry } = cell('a');
+    win.graph.resizeCell(cell('a'), new qzRectangle(0, 0, geometry!.width, 160));
+    MemoryFile.stored = document(line('bent', 170) + line('drawn', 210));
+    await synchronize();
+    const bends = (): number[] => ['bent', 'drawn'].map(id => cell(id).geometry!.points![0].y);
+    const shown = [bends()];
+    for (const step of ['undo', 'redo', 'undo'] as const) {
+      win.ui[step]();
+      shown.push(bends());
+    }
+    const [carried, drawn] = [
+      [230, 270],
+      [170, 210],
+    ];
+    expect(shown).toEqual([carried, drawn, carried, drawn]);
+  });
+
   it('puts lanes that both have added to a pool beside each other, also on a page that is not on view', async () => {
     const document = (lanes: string, height: number): string =>
       fileXml(pageXml('p1', pool(lanes, height)), pageXml('p2', ''));

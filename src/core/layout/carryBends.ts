@@ -11,7 +11,8 @@ interface Place {
   end: number;
 }
 
-interface Move extends Place {
+/** How far a compartment has gone from its place. */
+export interface Move extends Place {
   distance: number;
 }
 
@@ -38,7 +39,7 @@ const getStep = ({ openEdit }: qzGraphModel): Step => {
   return step;
 };
 
-const getPlace = (geometry: qzGeometry, axis: 'x' | 'y'): Place => ({
+export const getPlace = (geometry: qzGeometry, axis: 'x' | 'y'): Place => ({
   start: geometry[axis],
   end: geometry[axis] + geometry[axis === 'x' ? 'width' : 'height'],
 });
@@ -50,11 +51,25 @@ function getEarlierPlace(former: FormerCells, cell: qzCell, axis: 'x' | 'y'): Pl
 }
 
 /** How far bends at a position go with the compartment there; null where none has moved. */
-function createDistance(moves: Move[]): ((position: number) => number) | null {
+export function createDistance(moves: Move[]): ((position: number) => number) | null {
   if (moves.every(({ distance }) => distance === 0)) return null;
   const end = Math.max(...moves.map(move => move.end));
   const lastFirst = moves.sort((a, b) => b.start - a.start);
   return position => (position > end ? 0 : (lastFirst.find(({ start }) => start <= position)?.distance ?? 0));
+}
+
+/** An edge's geometry after its bends have gone with the compartments there; null where they stay. */
+export function moveBends(
+  edge: qzGeometry,
+  axis: 'x' | 'y',
+  getDistance: (position: number) => number,
+): qzGeometry | null {
+  const geometry = edge.clone();
+  const points = [...(geometry.points ?? []), geometry.sourcePoint, geometry.targetPoint].filter(point => !!point);
+  const distances = points.map(point => getDistance(point[axis]));
+  if (distances.every(distance => distance === 0)) return null;
+  for (const [i, point] of points.entries()) point[axis] += distances[i];
+  return geometry;
 }
 
 /** Says that the bends in these compartments are where they belong: only later moves will take them along. */
@@ -98,13 +113,9 @@ export function carryBends(graph: qzGraph, whole: qzCell, compartments: qzCell[]
   transaction(model, () => {
     for (const edge of edges) {
       const getOwnDistance = settled?.edges.has(edge) ? getSettledDistance : getDistance;
-      const geometry = getOwnDistance && graph.getCellGeometry(edge)?.clone();
-      if (!geometry) continue;
-      const points = [...(geometry.points ?? []), geometry.sourcePoint, geometry.targetPoint].filter(point => !!point);
-      const distances = points.map(point => getOwnDistance(point[axis]));
-      if (distances.every(distance => distance === 0)) continue;
-      for (const [i, point] of points.entries()) point[axis] += distances[i];
-      model.setGeometry(edge, geometry);
+      const present = graph.getCellGeometry(edge);
+      const geometry = getOwnDistance && present && moveBends(present, axis, getOwnDistance);
+      if (geometry) model.setGeometry(edge, geometry);
     }
   });
 }

@@ -11,6 +11,7 @@ import { readGeometry, writeGeometry } from '../../../editor/diff/geometryText';
 import { getValue } from '../../../editor/diff/patchCells';
 import {
   type CellChange,
+  type CellPatch,
   DIFF_UPDATE,
   type IdMap,
   idMap,
@@ -18,6 +19,7 @@ import {
   type PagePatch,
 } from '../../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../../editor/pages';
+import { bringIntoMoves, type CarriedLines, carryTheirBends, findMovedLanes } from './bendsBetweenLanes';
 import { CorvaneFile } from './CorvaneFile';
 
 type Cells = IdMap<CellPlace>;
@@ -29,6 +31,14 @@ interface ChangedPage {
   former: Cells;
   present: Cells;
   theirs: IdMap<CellChange>;
+  patch: CellPatch;
+}
+
+/** What the patch no longer brings as others have made it, by page. */
+interface Combined {
+  /** What they have made of cells where only one version can stay, which is that of this user. */
+  otherVersions: IdMap<IdMap<CellChange>>;
+  carriedLines: IdMap<CarriedLines[]>;
 }
 
 const isElement = (value: unknown): value is Element => qzUtils.isNode(value);
@@ -143,11 +153,10 @@ const combining = feature<CorvaneFile>()({
   findChangedPages(patch: PagePatch): ChangedPage[] {
     const { ui } = this;
     return Object.entries(patch[DIFF_UPDATE] ?? {}).flatMap(([id, { cells }]) => {
-      const theirs = cells?.[DIFF_UPDATE];
       const pages = [ui.getPageById(id, this.getShadowPages()), ui.getPageById(id)];
-      if (!theirs || pages.includes(null)) return [];
+      if (!cells || pages.includes(null)) return [];
       const [former, present] = pages.map(page => this.findCellsOf(page!));
-      return [{ id, former, present, theirs }];
+      return [{ id, former, present, theirs: cells[DIFF_UPDATE] ?? {}, patch: cells }];
     });
   },
 
@@ -173,29 +182,48 @@ const combining = feature<CorvaneFile>()({
     }
   },
 
-  /**
-   * To be called before a patch of others is applied: what they and this user have changed of the same cells is combined.
-   * Returns by page what they have made of cells where only one version can stay, which is that of this user.
-   */
-  combineChanges(patch: PagePatch, own: PagePatch | null): IdMap<IdMap<CellChange>> {
+  /** To be called before a patch of others is applied: what they and this user have changed of the same cells is combined. */
+  combineChanges(patch: PagePatch, own: PagePatch | null): Combined {
+    const { graph } = this.ui.editor;
     const otherVersions = idMap<IdMap<CellChange>>();
+    const carriedLines = idMap<CarriedLines[]>();
     const pages = this.findChangedPages(patch);
     this.bringIntoHistory(pages);
-    for (const { id: pageId, former, present, theirs } of pages) {
-      const ownCells = own?.[DIFF_UPDATE]?.[pageId]?.cells?.[DIFF_UPDATE] ?? {};
+    for (const page of pages) {
+      const { former, present, theirs } = page;
+      const ownCells = own?.[DIFF_UPDATE]?.[page.id]?.cells?.[DIFF_UPDATE] ?? {};
       const versions = idMap<CellChange>();
-      for (const [id, change] of Object.entries(theirs)) {
-        const [before, cell] = [former[id]?.cell, present[id]?.cell];
-        if (!before || !cell || !ownCells[id]) continue;
-        const other = {
-          ...combineLooks(before, change, ownCells[id]),
-          ...takeOtherPlace(cell, before, change, ownCells[id]),
-        };
-        if (!isEmpty(other)) versions[id] = other;
-      }
-      if (!isEmpty(versions)) otherVersions[pageId] = versions;
+      const combine = (isLine: boolean): void => {
+        for (const [id, change] of Object.entries(theirs)) {
+          const [before, cell] = [former[id]?.cell, present[id]?.cell];
+          if (!before || !cell || cell.edge !== isLine || !ownCells[id]) continue;
+          const other = {
+            ...combineLooks(before, change, ownCells[id]),
+            ...takeOtherPlace(cell, before, change, ownCells[id]),
+          };
+          if (!isEmpty(other)) versions[id] = other;
+        }
+      };
+      const lanes = findMovedLanes(graph, ownCells, page);
+      combine(false);
+      carriedLines[page.id] = carryTheirBends(page.patch, present, lanes);
+      combine(true);
+      if (!isEmpty(versions)) otherVersions[page.id] = versions;
     }
-    return otherVersions;
+    return { otherVersions, carriedLines };
+  },
+
+  /** To be called once the patch is applied. */
+  recordCombined({ otherVersions, carriedLines }: Combined): void {
+    const { ui } = this;
+    for (const [pageId, carried] of Object.entries(carriedLines)) {
+      const page = ui.getPageById(pageId);
+      const withLines = carried.filter(({ lines }) => lines.size);
+      if (!page || !withLines.length) continue;
+      const present = this.findCellsOf(page);
+      for (const lines of withLines) bringIntoMoves(ui.editor, lines, present);
+    }
+    this.recordOtherVersions(otherVersions);
   },
 });
 
