@@ -38,6 +38,7 @@ export const areOfCells = (changes: Change[]): boolean =>
 export abstract class PatientWork {
   private readonly steps: Generator<number, void>;
   private readonly selected: qzCell[];
+  private hasBegun = false;
   private failure: { error: unknown } | null = null;
 
   constructor(protected readonly graph: qzGraph) {
@@ -67,6 +68,7 @@ export abstract class PatientWork {
     // Something else may have begun since the end
     if (model.restingEdit === this) model.restingEdit = null;
     if (this.failure) throw this.failure.error;
+    this.hasBegun = true;
     const { done, value } = this.steps.next();
     if (done) return null;
     model.restingEdit = this;
@@ -90,7 +92,8 @@ export abstract class PatientWork {
     if (isResting) model.restingEdit = null;
     const changes = isResting ? this.revert() : [];
     this.steps.return();
-    if (!isResting) return;
+    if (this.hasBegun && !isResting) return;
+    // Before the first step, the view may still show the preview of a gesture that leads here
     this.showFormer(changes);
     // What stands for the selection belonged to states that may have gone
     graph.clearSelection();

@@ -5,11 +5,11 @@ import { LEAVING } from '../../core/util/askOnLeaving';
 import { openWindow, type TestWindow } from './openWindow.testing';
 
 /** A window in which so many cells are selected that they move once a held key is up. */
-function openDiagram(): TestWindow & { cell: qzCell } {
+function openDiagram(count = 1000): TestWindow & { cell: qzCell } {
   const window = openWindow();
   const { graph } = window;
   transaction(graph.model, () => {
-    for (let i = 0; i < 1000; i++) graph.insertVertex(null, null, '', 0, 20 * i, 10, 10);
+    for (let i = 0; i < count; i++) graph.insertVertex(null, null, '', 0, 20 * i, 10, 10);
   });
   graph.selectAll();
   return { ...window, cell: graph.getSelectionCell()! };
@@ -61,5 +61,26 @@ it('what a held key does to very many cells is one step of the history, also whe
   press(graph.container!, 'keydown', { repeat: true });
   press(graph.container!, 'keyup');
   expect([cell.geometry!.x, history.length]).toEqual([2, count + 1]);
+  ui.destroy();
+});
+
+it('a line in sight moves as it is, also where it ends far away', () => {
+  const { ui, graph, cell, addEdge } = openDiagram();
+  const edge = addEdge(cell, graph.getChildVertices().at(-1)!);
+  const getEnds = (): number[] => graph.view.getState(edge)!.absolutePoints!.map(point => point!.x);
+  const ends = getEnds();
+  press(graph.container!, 'keydown');
+  expect(getEnds()).toEqual(ends.map(x => x + 1));
+  press(graph.container!, 'keyup');
+  ui.destroy();
+});
+
+it('Escape right after the release brings back what a held key has shown', () => {
+  const { ui, graph, cell } = openDiagram(3000);
+  const { x } = graph.view.getState(cell)!;
+  press(graph.container!, 'keydown');
+  press(graph.container!, 'keyup');
+  press(window, 'keydown', { key: 'Escape', keyCode: 27 });
+  expect([graph.view.getState(cell)!.x - x, cell.geometry!.x]).toEqual([0, 0]);
   ui.destroy();
 });

@@ -1,6 +1,7 @@
 import { ChangePreview } from '../../core/handler/ChangePreview';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzPoint } from '../../core/util/qzPoint';
+import type { Graph } from '../graph';
 import type { EditorUi } from './EditorUi/EditorUi';
 import { interruptions, workOnCells } from './workOnCells';
 
@@ -21,6 +22,21 @@ interface Nudge {
 }
 
 /**
+ * Those of the cells that are in sight, and those where lines in sight begin and end: lines would run another way if these
+ * stayed behind.
+ */
+function findSeen({ view }: Graph, cells: qzCell[]): qzCell[] {
+  const all = new Set(cells);
+  const seen = new Set<qzCell>();
+  for (const { cell } of view.largeDrawing?.queue.getStatesInSight() ?? []) {
+    for (const start of [cell, cell.source, cell.target]) {
+      for (let next = start; next; next = next.parent) if (all.has(next)) seen.add(next);
+    }
+  }
+  return [...seen];
+}
+
+/**
  * Very many cells that an arrow key moves or resizes while it is held down. Those in sight show that at once. The diagram
  * follows when the key is up, or before anybody else reads or changes it.
  */
@@ -37,11 +53,10 @@ class HeldNudge {
     private readonly nudge: Nudge,
   ) {
     const { graph } = ui.editor;
-    const { model, view } = graph;
-    model.settle();
+    graph.model.settle();
     this.preview = new ChangePreview(graph);
-    const seen = view.getCellStates(cells).filter(state => view.largeDrawing?.queue.isInSight(state));
-    this.seen = seen.length < MANY_IN_SIGHT ? seen.map(({ cell }) => cell) : [];
+    const seen = findSeen(graph, cells);
+    this.seen = seen.length < MANY_IN_SIGHT ? seen : [];
     const end = (event: Event): void => {
       if (event.type === 'keyup') this.release();
       else if (!(event instanceof KeyboardEvent && event.repeat)) this.finish();

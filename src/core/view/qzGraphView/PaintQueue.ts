@@ -247,6 +247,10 @@ export class PaintQueue {
     return qzUtils.intersects(this.area, box, true);
   }
 
+  getStatesInSight(): qzCellState[] {
+    return this.view.stateIndex.getStatesIn(this.area);
+  }
+
   private isVisible(next: qzCellState | qzShape): boolean {
     if (next instanceof qzCellState) {
       if (this.view.unrouted.has(next)) return this.isInSight(this.view.getExpectedBounds(next));
