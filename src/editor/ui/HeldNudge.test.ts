@@ -84,3 +84,18 @@ it('Escape right after the release brings back what a held key has shown', () =>
   expect([graph.view.getState(cell)!.x - x, cell.geometry!.x]).toEqual([0, 0]);
   ui.destroy();
 });
+
+it('no frame goes away from a shape that is locked', () => {
+  const { ui, graph, cell } = openDiagram(1001);
+  const getOpacity = (): string =>
+    graph.view.getOverlayPane().querySelector<SVGElement>('.qzSelectionBand')!.style.opacity;
+  press(graph.container!, 'keydown');
+  expect(getOpacity()).toBe('');
+  press(graph.container!, 'keyup');
+  graph.setCellStyles('movable', '0', [cell]);
+  press(graph.container!, 'keydown');
+  expect(getOpacity()).toBe('0');
+  press(graph.container!, 'keyup');
+  expect(getOpacity()).toBe('');
+  ui.destroy();
+});

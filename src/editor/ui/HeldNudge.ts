@@ -1,6 +1,7 @@
 import { ChangePreview } from '../../core/handler/ChangePreview';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzPoint } from '../../core/util/qzPoint';
+import type { qzCellState } from '../../core/view/qzCellState';
 import type { Graph } from '../graph';
 import type { EditorUi } from './EditorUi/EditorUi';
 import { interruptions, workOnCells } from './workOnCells';
@@ -45,6 +46,8 @@ class HeldNudge {
   private y = 0;
   private readonly preview: ChangePreview;
   private readonly seen: qzCell[];
+  /** Where the selected ones in sight were before. */
+  private readonly places: { state: qzCellState; x: number; y: number }[];
   private readonly listening = new AbortController();
 
   constructor(
@@ -56,7 +59,12 @@ class HeldNudge {
     graph.model.settle();
     this.preview = new ChangePreview(graph);
     const seen = findSeen(graph, cells);
-    this.seen = seen.length < MANY_IN_SIGHT ? seen : [];
+    const isShown = seen.length < MANY_IN_SIGHT;
+    this.seen = isShown ? seen : [];
+    this.places = graph.view
+      .getCellStates(isShown ? graph.getSelectionCells() : [])
+      .filter(state => state.cell.vertex && graph.view.largeDrawing?.queue.isInSight(state))
+      .map(state => ({ state, x: state.x, y: state.y }));
     const end = (event: Event): void => {
       if (event.type === 'keyup') this.release();
       else if (!(event instanceof KeyboardEvent && event.repeat)) this.finish();
@@ -78,7 +86,13 @@ class HeldNudge {
     model.restingEdit = null;
     if (seen.length > 0) this.preview.show(change);
     model.restingEdit = this;
-    selectionCellsHandler.shiftFrames(nudge.isResize ? null : new qzPoint(dx * view.scale, dy * view.scale));
+    const distance = new qzPoint(dx * view.scale, dy * view.scale);
+    selectionCellsHandler.shiftFrames(nudge.isResize || this.isAnyHeldBack(distance) ? null : distance);
+  }
+
+  /** Containers and locks hold cells, but not their frames. */
+  private isAnyHeldBack({ x, y }: qzPoint): boolean {
+    return this.places.some(({ state, ...from }) => Math.hypot(state.x - from.x - x, state.y - from.y - y) > 0.5);
   }
 
   private end(): void {
