@@ -460,6 +460,22 @@ describe('merging what others wrote', () => {
     expect(cell('pool').geometry!.height).toBe(300);
   });
 
+  it('closes the gap in a pool when the user undoes his lane, where others have added one too', async () => {
+    open(fileXml(pageXml('p1', pool(lane('a', 0), 100))));
+    const { graph, ui } = win;
+    graph.insertVertex(cell('pool'), 'mine', 'mine', 0, 100, 300, 100, 'swimlane;');
+    MemoryFile.stored = fileXml(pageXml('p1', pool(lane('a', 0) + lane('theirs', 100), 200)));
+    await synchronize();
+    const shown = (): number[] =>
+      [...cell('pool').children!, cell('pool')].map(({ geometry }) => geometry!.y + geometry!.height);
+    const both = shown();
+    for (const step of ['undo', 'redo', 'undo'] as const) {
+      ui[step]();
+      expect(shown()).toEqual(step === 'undo' ? [100, 200, 200] : both);
+    }
+    expect(both).toEqual([100, 200, 300, 300]);
+  });
+
   it('shows by undo the name that others have given the page', async () => {
     open(fileXml(pageXml('p1', '')));
     const [page] = win.ui.pages!;

@@ -83,10 +83,12 @@ export function keepBends(graph: qzGraph, compartments: qzCell[], axis: 'x' | 'y
  * saved: there, they have followed the compartments already.
  */
 export function settleBends(model: qzGraphModel): void {
+  const step = getStep(model);
+  if (step.settled) return;
   const { changes } = model.openEdit;
   const { geometries, parents } = new FormerCells(changes);
   const edges = new Set([...geometries.keys(), ...parents.keys()].filter(({ edge }) => edge));
-  getStep(model).settled = { edges, former: new FormerCells(changes, changes.length) };
+  step.settled = { edges, former: new FormerCells(changes, changes.length) };
 }
 
 /**

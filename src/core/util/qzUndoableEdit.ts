@@ -18,6 +18,9 @@ export class qzUndoableEdit {
   /** Set for changes that bring along what follows from them, such as merged ones: no rule adds to them. */
   isComplete = false;
 
+  /** Set once others have changed the document: undo and redo find it in another state than the edit has left. */
+  isOutdated = false;
+
   /** Set by the creator of an edit that doesn't modify the document, such as the selection of a page. */
   ignoreEdit?: boolean;
 

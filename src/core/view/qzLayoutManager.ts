@@ -1,3 +1,4 @@
+import { settleBends } from '../layout/carryBends';
 import {
   qzChildChange,
   qzGeometryChange,
@@ -13,7 +14,7 @@ import { qzEventObject } from '../util/qzEventObject';
 import { type EventHandler, qzEventSource } from '../util/qzEventSource';
 import type { qzPoint } from '../util/qzPoint';
 import type { qzRectangle } from '../util/qzRectangle';
-import type { Change } from '../util/qzUndoableEdit';
+import type { Change, qzUndoableEdit } from '../util/qzUndoableEdit';
 import { qzUtils } from '../util/qzUtils';
 import type { qzGraph } from './qzGraph';
 import { differInColors, differInLook } from './styleDifferences';
@@ -64,7 +65,11 @@ export class qzLayoutManager extends qzEventSource {
 
   constructor(graph?: qzGraph | null) {
     super();
-    this.undoHandler = (_sender, event) => this.beforeUndo(event.getProperty('edit'));
+    this.undoHandler = (_sender, event) => {
+      const edit: qzUndoableEdit = event.getProperty('edit');
+      if (edit.isComplete) settleBends(this.graph!.getModel());
+      this.beforeUndo(edit);
+    };
     this.moveHandler = (_sender, event) => {
       const [cells, dx, dy, evt] = ['cells', 'dx', 'dy', 'event'].map(name => event.getProperty(name));
       // Only what the user drops finds its place by the pointer.

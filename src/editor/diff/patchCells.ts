@@ -1,4 +1,3 @@
-import { settleBends } from '../../core/layout/carryBends';
 import { qzCell } from '../../core/model/qzCell';
 import type { qzGraphModel } from '../../core/model/qzGraphModel';
 import { qzUtils } from '../../core/util/qzUtils';
@@ -87,7 +86,6 @@ export function patchModel(
       delete (model as Partial<qzGraphModel>).updateEdgeParent;
     }
     for (const edge of edges) if (model.contains(edge)) model.updateEdgeParent(edge, model.root);
-    settleBends(model);
   } finally {
     model.endUpdate();
   }

@@ -1,9 +1,7 @@
 import { createDistance, getPlace, moveBends } from '../../../core/layout/carryBends';
 import { getRotation } from '../../../core/layout/turnedContent';
-import { qzGeometryChange } from '../../../core/model/changes';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
-import type { Change } from '../../../core/util/qzUndoableEdit';
 import type { CellPlace } from '../../../editor/diff/diffCells';
 import { readGeometry, writeGeometry } from '../../../editor/diff/geometryText';
 import {
@@ -14,7 +12,6 @@ import {
   type IdMap,
 } from '../../../editor/diff/patchFormat';
 import type { Graph } from '../../../editor/graph';
-import type { Editor } from '../../../editor/ui/Editor';
 
 /**
  * Others have bent lines between lanes where these stand for them, while this user has moved the lanes: the bends have to go
@@ -25,12 +22,6 @@ import type { Editor } from '../../../editor/ui/Editor';
 interface Lane {
   cell: qzCell;
   place: qzGeometry;
-}
-
-/** Lines that have gone along with lanes, by their ids: as others have drawn them. */
-export interface CarriedLines {
-  lanes: Lane[];
-  lines: Map<string, qzGeometry>;
 }
 
 /** The lanes of the pools in which this user has moved some, by the ids of the pools. */
@@ -55,11 +46,7 @@ export function findMovedLanes(
 }
 
 /** To be called once the patch has the places that the lanes get. */
-export function carryTheirBends(
-  patch: CellPatch,
-  present: IdMap<CellPlace>,
-  pools: Map<string, Lane[]>,
-): CarriedLines[] {
+export function carryTheirBends(patch: CellPatch, present: IdMap<CellPlace>, pools: Map<string, Lane[]>): void {
   const theirs = patch[DIFF_UPDATE] ?? {};
   const records = [
     ...Object.entries(theirs),
@@ -67,9 +54,8 @@ export function carryTheirBends(
   ];
   const getNextPlace = ({ geometry, id }: qzCell): qzGeometry =>
     theirs[id!]?.geometry != null ? readGeometry(theirs[id!].geometry) : geometry!;
-  return Array.from(pools, ([pool, lanes]) => {
+  for (const [pool, lanes] of pools) {
     const moves = lanes.map(({ cell, place }) => ({ place, next: getNextPlace(cell) }));
-    const lines = new Map<string, qzGeometry>();
     for (const axis of ['x', 'y'] as const) {
       const getDistance = createDistance(
         moves.map(({ place, next }) => ({ ...getPlace(place, axis), distance: next[axis] - place[axis] })),
@@ -79,30 +65,9 @@ export function carryTheirBends(
         const cell = present[id]?.cell;
         const container = record.parent ?? cell?.parent?.getId();
         if (!(cell ?? record).edge || record.geometry == null || container !== pool) continue;
-        const geometry = readGeometry(record.geometry);
-        const carried = moveBends(geometry, axis, getDistance);
-        if (!carried) continue;
-        record.geometry = writeGeometry(carried);
-        if (!lines.has(id)) lines.set(id, geometry);
+        const carried = moveBends(readGeometry(record.geometry), axis, getDistance);
+        if (carried) record.geometry = writeGeometry(carried);
       }
     }
-    return { lanes, lines };
-  });
-}
-
-/** Where undo puts the lanes back, it takes the lines along. */
-export function bringIntoMoves(
-  { graph, undoManager }: Editor,
-  { lanes, lines }: CarriedLines,
-  cells: IdMap<CellPlace>,
-): void {
-  const { history, indexOfNextAdd } = undoManager;
-  const moved = new Set(lanes.map(({ cell }) => cell));
-  const isMove = (change: Change): boolean => change instanceof qzGeometryChange && moved.has(change.cell);
-  const latestFirst = [...history.slice(0, indexOfNextAdd).reverse(), ...history.slice(indexOfNextAdd)];
-  const edit = latestFirst.find(({ changes }) => changes.some(isMove));
-  for (const [id, drawn] of lines) {
-    const line = cells[id]?.cell;
-    if (line) edit?.add(Object.assign(new qzGeometryChange(graph.model, line, drawn), { geometry: line.geometry }));
   }
 }

@@ -19,7 +19,7 @@ import {
   type PagePatch,
 } from '../../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../../editor/pages';
-import { bringIntoMoves, type CarriedLines, carryTheirBends, findMovedLanes } from './bendsBetweenLanes';
+import { carryTheirBends, findMovedLanes } from './bendsBetweenLanes';
 import { CorvaneFile } from './CorvaneFile';
 
 type Cells = IdMap<CellPlace>;
@@ -32,13 +32,6 @@ interface ChangedPage {
   present: Cells;
   theirs: IdMap<CellChange>;
   patch: CellPatch;
-}
-
-/** What the patch no longer brings as others have made it, by page. */
-interface Combined {
-  /** What they have made of cells where only one version can stay, which is that of this user. */
-  otherVersions: IdMap<IdMap<CellChange>>;
-  carriedLines: IdMap<CarriedLines[]>;
 }
 
 const isElement = (value: unknown): value is Element => qzUtils.isNode(value);
@@ -166,7 +159,9 @@ const combining = feature<CorvaneFile>()({
    */
   bringIntoHistory(pages: ChangedPage[]): void {
     const changes = new Map<qzCell, Change[]>();
-    for (const change of this.ui.editor.undoManager.history.flatMap(edit => edit.changes)) {
+    const { history } = this.ui.editor.undoManager;
+    for (const edit of history) edit.isOutdated = true;
+    for (const change of history.flatMap(edit => edit.changes)) {
       const { cell } = change as Partial<qzStyleChange>;
       if (!cell) continue;
       const known = changes.get(cell);
@@ -182,11 +177,13 @@ const combining = feature<CorvaneFile>()({
     }
   },
 
-  /** To be called before a patch of others is applied: what they and this user have changed of the same cells is combined. */
-  combineChanges(patch: PagePatch, own: PagePatch | null): Combined {
+  /**
+   * To be called before a patch of others is applied: what they and this user have changed of the same cells is combined.
+   * Returns by page what they have made of cells where only one version can stay, which is that of this user.
+   */
+  combineChanges(patch: PagePatch, own: PagePatch | null): IdMap<IdMap<CellChange>> {
     const { graph } = this.ui.editor;
     const otherVersions = idMap<IdMap<CellChange>>();
-    const carriedLines = idMap<CarriedLines[]>();
     const pages = this.findChangedPages(patch);
     this.bringIntoHistory(pages);
     for (const page of pages) {
@@ -206,24 +203,11 @@ const combining = feature<CorvaneFile>()({
       };
       const lanes = findMovedLanes(graph, ownCells, page);
       combine(false);
-      carriedLines[page.id] = carryTheirBends(page.patch, present, lanes);
+      carryTheirBends(page.patch, present, lanes);
       combine(true);
       if (!isEmpty(versions)) otherVersions[page.id] = versions;
     }
-    return { otherVersions, carriedLines };
-  },
-
-  /** To be called once the patch is applied. */
-  recordCombined({ otherVersions, carriedLines }: Combined): void {
-    const { ui } = this;
-    for (const [pageId, carried] of Object.entries(carriedLines)) {
-      const page = ui.getPageById(pageId);
-      const withLines = carried.filter(({ lines }) => lines.size);
-      if (!page || !withLines.length) continue;
-      const present = this.findCellsOf(page);
-      for (const lines of withLines) bringIntoMoves(ui.editor, lines, present);
-    }
-    this.recordOtherVersions(otherVersions);
+    return otherVersions;
   },
 });
 

@@ -136,12 +136,12 @@ const merging = feature<CorvaneFile>()({
     const resolver = CorvaneFile.LAST_WRITE_WINS ? own : null;
     this.restoreRemovedCells(patches[0], own, pages);
     if (!isEdit) this.takeBackInsertedCells(patches[0]);
-    const combined = isEdit || this.isRealtime() ? null : this.combineChanges(patches[0], resolver);
+    const otherVersions = isEdit || this.isRealtime() ? {} : this.combineChanges(patches[0], resolver);
     this.setShadowPages(pages);
     const patch = sync?.patchRealtime(patches, resolver, null, immediate);
     const all = patch && !this.ignorePatches([patch]) ? [...patches, patch] : patches;
     this.patch(all, resolver, isEdit, immediate);
-    if (combined) this.recordCombined(combined);
+    this.recordOtherVersions(otherVersions);
   },
 
   /** What the user changed since the document was last read, written or merged. */

@@ -1,6 +1,6 @@
 import './queries';
 import './cloning';
 import './edgeParents';
-import './lostEnds';
+import './replaying';
 
 export { qzGraphModel } from './qzGraphModel';

@@ -87,9 +87,12 @@ export class qzGraphModel extends qzEventSource {
   createUndoableEdit(): qzUndoableEdit {
     const edit = new qzUndoableEdit(this);
     edit.notify = () => {
-      if (edit.undone || edit.redone) this.settleLostEnds(edit.changes);
-      for (const name of [qzEvent.CHANGE, qzEvent.NOTIFY]) {
-        this.fireEvent(new qzEventObject(name, 'edit', edit, 'changes', edit.changes));
+      try {
+        if (edit.undone || edit.redone) this.completeReplay(edit);
+      } finally {
+        for (const name of [qzEvent.CHANGE, qzEvent.NOTIFY]) {
+          this.fireEvent(new qzEventObject(name, 'edit', edit, 'changes', edit.changes));
+        }
       }
     };
     return edit;
