@@ -37,13 +37,13 @@ export class Outlook {
   find({ from, to, bends }: Route): Box[] {
     const { x, y } = this.edge.view.translate;
     const lines: qzRectangle[] = [];
-    let x0 = from.x - x;
-    let y0 = from.y - y;
+    let x0 = roundLength(from.x - x);
+    let y0 = roundLength(from.y - y);
     const way = getSpan(x0, y0, x0, y0);
     for (let i = 0; i <= bends.length; i += 2) {
       const isLast = i === bends.length;
-      const x1 = (isLast ? to.x : bends[i]) - x;
-      const y1 = (isLast ? to.y : bends[i + 1]) - y;
+      const x1 = roundLength((isLast ? to.x : bends[i]) - x);
+      const y1 = roundLength((isLast ? to.y : bends[i + 1]) - y);
       const line = getSpan(x0, y0, x1, y1);
       way.add(line);
       lines.push(line);

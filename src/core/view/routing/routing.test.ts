@@ -584,6 +584,19 @@ describe('an orthogonal edge', () => {
     expect(new Set(ways.map(String)).size).toBe(1);
   });
 
+  test('goes around a step that only touches its beginning wherever the view is', () => {
+    const cell = edge(vertex([0, 0.4, 77, 58]), vertex([157, 33.7, 77, 58]), ORTHOGONAL);
+    const named = 'verticalLabelPosition=bottom;verticalAlign=top;';
+    const step = graph.insertVertex(null, null, 'Ten signs.', 66.6, 0.4, 1, 91.3, named);
+    edge(step, vertex([66.6, 171.7, 1, 91.3]), ORTHOGONAL);
+    const ways = [0, 70, 827, 1169, 1870].map(y => {
+      graph.view.scaleAndTranslate(1, 0, y);
+      graph.refresh();
+      return route(cell).map(point => Math.round(point[1] - y));
+    });
+    expect(new Set(ways.map(String)).size).toBe(1);
+  });
+
   test('takes the same way at any scale', () => {
     const cell = edge(vertex(A), vertex([300, 130, 80, 40]), ORTHOGONAL);
     const before = route(cell);
