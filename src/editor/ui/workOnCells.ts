@@ -47,8 +47,9 @@ const countChanged = (changes: Change[]): number =>
 
 /**
  * Changes cells as one edit, and shows the result. Where it is about very many, the busy indicator tells how far that is,
- * and the user can give it up. Give the cells themselves where all that they hold is moved, copied or removed with them. Who goes on working meanwhile finds it done: on a busy page, the next key may have been
- * pressed already. `changeInSteps` is for changes that take long before there is anything to show.
+ * and the user can give it up. Give the cells themselves where all that they hold is moved, copied or removed with them.
+ * Who goes on working meanwhile finds it done: on a busy page, the next key may have been pressed already. `changeInSteps`
+ * is for changes that take long before there is anything to show.
  */
 export function workOnCells<T>(
   ui: EditorUi,
@@ -126,8 +127,10 @@ export async function workPatiently(ui: EditorUi, edit: StepwiseWork): Promise<v
     if (event instanceof KeyboardEvent) {
       if (silentKeys.includes(event.key)) return;
       // A key that is held down would do the same once more
-      if (event.repeat) qzEvent.consume(event);
-      if (event.repeat) return;
+      if (event.repeat) {
+        qzEvent.consume(event);
+        return;
+      }
       if (spinner.isGivenUpBy(event)) {
         qzEvent.consume(event);
         work.giveUp();
