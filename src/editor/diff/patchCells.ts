@@ -14,6 +14,7 @@ import {
   DIFF_UPDATE,
   type IdMap,
   idMap,
+  take,
 } from './patchFormat';
 import { leaveLooseEnds } from './strandedCells';
 
@@ -44,12 +45,6 @@ export const hasText = (change?: CellChange): boolean =>
 /** The value that a change gives a cell; undefined where it leaves the old one. */
 export const getValue = (change: CellChange): unknown =>
   'value' in change ? change.value : change.xmlValue != null ? parseElement(change.xmlValue) : undefined;
-
-function takeFirst<T>(map: IdMap<T>, key: string): T | undefined {
-  const value = map[key];
-  delete map[key];
-  return value;
-}
 
 /** Applies the differences between two trees of cells to a model. `own` has the user's own changes of its cells. */
 export function patchModel(
@@ -216,14 +211,14 @@ function getPatchedChildren(model: qzGraphModel, cell: qzCell, lookup: IdMap<Par
       placed.add(next.id);
       order.push(next.cell);
     }
-    const move = takeFirst(moved, next.id);
+    const move = take(moved, next.id);
     if (move !== undefined) queueMove(move);
-    const insert = takeFirst(inserted, next.id);
+    const insert = take(inserted, next.id);
     if (insert) queueInsert(insert);
     if (queue.length) continue;
     // What is left lost its predecessor and follows the placed cells.
-    for (const from of Object.keys(moved)) queueMove(takeFirst(moved, from)!);
-    for (const from of Object.keys(inserted)) queueInsert(takeFirst(inserted, from)!);
+    for (const from of Object.keys(moved)) queueMove(take(moved, from)!);
+    for (const from of Object.keys(inserted)) queueInsert(take(inserted, from)!);
   }
   return order;
 }

@@ -9,6 +9,12 @@ export const DIFF_UPDATE = 'u';
 
 export type IdMap<T> = Record<string, T>;
 export const idMap = <T>(): IdMap<T> => Object.create(null);
+/** Takes an entry out of a map. */
+export function take<T>(map: IdMap<T>, key: string): T | undefined {
+  const value = map[key];
+  delete map[key];
+  return value;
+}
 export const isEmpty = (map: object): boolean => Object.keys(map).length === 0;
 
 /** A whole cell. Flags are 1 or 0; "previous" is the sibling behind it. */

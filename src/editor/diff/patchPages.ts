@@ -16,17 +16,11 @@ import {
   type PageInsert,
   type PagePatch,
   type PageUpdate,
+  take,
 } from './patchFormat';
 
 /** The place before the first page. */
 const START = '';
-
-/** Takes an entry out of a map. */
-function take<T>(map: IdMap<T>, key: string): T | undefined {
-  const value = map[key];
-  delete map[key];
-  return value;
-}
 
 /** Follows the links that a patch and the present order make from page to page. */
 class PagePatcher {
