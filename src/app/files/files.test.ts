@@ -406,6 +406,21 @@ describe('merging what others wrote', () => {
     expect(cell('step').geometry).toMatchObject({ x: 30, width: 80 });
   });
 
+  it.each(['a new b c d', 'a b new c d'])('keeps the order of %s where the user has removed b', async theirs => {
+    const document = (ids: string): string =>
+      fileXml(
+        pageXml(
+          'p1',
+          ids.replace(/\w+ ?/g, id => cellXml(id.trim(), '')),
+        ),
+      );
+    open(document('a b c d'));
+    win.graph.removeCells([cell('b')]);
+    MemoryFile.stored = document(theirs);
+    await synchronize();
+    expect(cell('1').children!.map(({ id }) => id)).toEqual(['a', 'new', 'c', 'd']);
+  });
+
   it('lets lines between lanes follow a lane that others have made higher once, whoever has drawn them', async () => {
     const document = (height: number): string => {
       const lanes = `${lane('a', 0)}${lane('b', height)}`.replace('height="100"', `height="${height}"`);

@@ -13,7 +13,7 @@ import {
   idMap,
   type PagePatch,
 } from '../../../editor/diff/patchFormat';
-import { createSettledRecord } from '../../../editor/diff/strandedCells';
+import { closeGapsInOrder, createSettledRecord } from '../../../editor/diff/strandedCells';
 import { ChangePage, type DiagramPage } from '../../../editor/pages';
 import { CorvaneFile } from './CorvaneFile';
 
@@ -79,6 +79,8 @@ const restoring = feature<CorvaneFile>()({
       const back = written.map(settle);
       const records = [...back, ...(cells[DIFF_INSERT] ?? []).map(({ id }) => settle(id))];
       if (records.length) cells[DIFF_INSERT] = records;
+      const parents = new Set(Array.from(gone, id => places[id]?.cell.parent));
+      for (const parent of parents) if (parent && !gone.has(parent.getId()!)) closeGapsInOrder(cells, parent, gone);
       for (const [id, change] of Object.entries(cells[DIFF_UPDATE] ?? {})) {
         const lost = (['source', 'target'] as const).filter(name => gone.has(change[name] ?? ''));
         if (lost.length && !gone.has(id)) change.geometry = settle(id).geometry;
