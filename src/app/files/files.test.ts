@@ -491,6 +491,46 @@ describe('merging what others wrote', () => {
     expect(both).toEqual([100, 200, 300, 300]);
   });
 
+  it('keeps a pool where the user has put it, though both have changed its lanes', async () => {
+    open(fileXml(pageXml('p1', pool(lane('a', 0) + lane('b', 100), 200))));
+    win.graph.removeCells([cell('b')]);
+    win.graph.moveCells([cell('pool')], 40, 30);
+    MemoryFile.stored = fileXml(pageXml('p1', pool(lane('a', 0) + lane('b', 100) + lane('c', 200), 300)));
+    await synchronize();
+    expect(cell('pool').geometry).toMatchObject({ x: 40, y: 30, height: 200 });
+  });
+
+  it('gives a table the height of its rows where one has added a row and the other has removed one', async () => {
+    const document = (ids: string): string => {
+      const rows = [...ids].map((id, i) => cellXml(id, '').replace('y="0"', `y="${i * 40}"`));
+      const table = cellXml('table', '').replace(
+        'vertex',
+        'style="shape=table;startSize=0;childLayout=tableLayout;fixedRows=1;" vertex',
+      );
+      const row = (xml: string): string =>
+        xml.replace('vertex', 'style="shape=tableRow;startSize=0;" vertex').replace('parent="1"', 'parent="table"');
+      return fileXml(
+        pageXml('p1', table.replace('height="40"', `height="${ids.length * 40}"`) + rows.map(row).join('')),
+      );
+    };
+    open(document('abc'));
+    const { graph, ui } = win;
+    graph.insertTableRow(cell('a'), false);
+    MemoryFile.stored = document('ac');
+    await synchronize();
+    const getHeights = (): number[] => [cell('table').geometry!.height, cell('table').children!.length * 40];
+    const shown = [getHeights()];
+    for (const step of ['undo', 'redo'] as const) {
+      ui[step]();
+      shown.push(getHeights());
+    }
+    expect(shown).toEqual([
+      [120, 120],
+      [160, 160],
+      [120, 120],
+    ]);
+  });
+
   it('shows by undo the name that others have given the page', async () => {
     open(fileXml(pageXml('p1', '')));
     const [page] = win.ui.pages!;

@@ -163,6 +163,21 @@ const aspects: (keyof qzGeometry)[][] = [
 const isAlike = (a: qzGeometry, b: qzGeometry, aspect: (keyof qzGeometry)[]): boolean =>
   aspect.every(name => a[name] === b[name] || (!!a[name] && JSON.stringify(a[name]) === JSON.stringify(b[name])));
 
+/** A table has as much more or less room as both have given it: each may have added or removed rows and columns. */
+export function combineTableGeometries(
+  base: qzGeometry,
+  own: qzGeometry,
+  theirs: qzGeometry,
+  preference?: Preference<qzGeometry>,
+): qzGeometry {
+  const result = combineGeometries(base, own, theirs, preference).clone();
+  // Folding exchanges the size for another one.
+  if ([own, theirs].some(version => !isAlike(version, base, ['alternateBounds']))) return result;
+  result.width = Math.max(0, own.width + theirs.width - base.width);
+  result.height = Math.max(0, own.height + theirs.height - base.height);
+  return result;
+}
+
 export function combineGeometries(
   base: qzGeometry,
   own: qzGeometry,

@@ -5,7 +5,13 @@ import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { getInnerOrigin } from '../../../core/model/qzGraphModel/edgeParents';
 import type { Change } from '../../../core/util/qzUndoableEdit';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { combineGeometries, combineStyles, combineValues, type Preference } from '../../../editor/diff/combineChanges';
+import {
+  combineGeometries,
+  combineStyles,
+  combineTableGeometries,
+  combineValues,
+  type Preference,
+} from '../../../editor/diff/combineChanges';
 import type { CellPlace } from '../../../editor/diff/diffCells';
 import { readGeometry, writeGeometry } from '../../../editor/diff/geometryText';
 import { getValue } from '../../../editor/diff/patchCells';
@@ -33,6 +39,8 @@ interface ChangedPage {
   theirs: IdMap<CellChange>;
   patch: CellPatch;
 }
+
+type Combine<T> = (base: T, own: T, theirs: T, preference?: Preference<T>) => T;
 
 const isElement = (value: unknown): value is Element => qzUtils.isNode(value);
 
@@ -65,6 +73,9 @@ function combineLooks(before: qzCell, theirs: CellChange, own: CellChange): Cell
   return other;
 }
 
+const getCombination = ({ style }: qzCell): Combine<qzGeometry> =>
+  /childLayout=tableLayout/.test(style ?? '') ? combineTableGeometries : combineGeometries;
+
 /** Layouts and contents decide about the places of lanes and rows and about the sizes of containers, not users. */
 function isPlacedByHand(cell: qzCell, before: qzCell, theirs: qzGeometry): boolean {
   if (cell.edge || /childLayout=/.test(cell.parent?.style ?? '')) return false;
@@ -88,12 +99,15 @@ function takeOtherPlace(cell: qzCell, before: qzCell, theirs: CellChange, own: C
     const geometry = readGeometry(theirs.geometry);
     const isPlaced = isPlacedByHand(cell, before, geometry);
     const [combined, next] = [false, true].map(prefersTheirs =>
-      combineGeometries(before.geometry!, cell.geometry!, geometry, { prefersTheirs }),
+      getCombination(cell)(before.geometry!, cell.geometry!, geometry, { prefersTheirs }),
     );
     if (isInSameCell && (isPlaced || combined.equals(next))) {
       if (!combined.equals(next)) other.geometry = next.equals(geometry) ? theirs.geometry : writeGeometry(next);
       if (combined.equals(cell.geometry)) delete theirs.geometry;
       else theirs.geometry = writeGeometry(combined);
+    } else if (isInSameCell) {
+      // They decide about the size only: a pool stays where the user has put it.
+      theirs.geometry = writeGeometry(next);
     } else if (isPlaced) {
       names.push('parent', 'previous', 'geometry');
       other.parent = before.parent!.getId()!;
@@ -109,8 +123,6 @@ function takeOtherPlace(cell: qzCell, before: qzCell, theirs: CellChange, own: C
   }
   return other;
 }
-
-type Combine<T> = (base: T, own: T, theirs: T, preference?: Preference<T>) => T;
 
 /** Gives both states of a change what others have made of the first version. */
 const bringInto = <T>(combine: Combine<T>, [former, theirs]: [T, T], [present, next]: [T, T]): [T, T] => [
@@ -132,7 +144,7 @@ function bringIntoChanges(changes: Change[], before: qzCell, theirs: CellChange)
       [change.value, change.previous] = bringInto(combineValues, [before.value, value], states);
     } else if (change instanceof qzGeometryChange && geometry && change.geometry && change.previous) {
       const states: [qzGeometry, qzGeometry] = [change.geometry, change.previous];
-      [change.geometry, change.previous] = bringInto(combineGeometries, [before.geometry!, geometry], states);
+      [change.geometry, change.previous] = bringInto(getCombination(before), [before.geometry!, geometry], states);
     }
   }
 }
@@ -160,7 +172,6 @@ const combining = feature<CorvaneFile>()({
   bringIntoHistory(pages: ChangedPage[]): void {
     const changes = new Map<qzCell, Change[]>();
     const { history } = this.ui.editor.undoManager;
-    for (const edit of history) edit.isOutdated = true;
     for (const change of history.flatMap(edit => edit.changes)) {
       const { cell } = change as Partial<qzStyleChange>;
       if (!cell) continue;

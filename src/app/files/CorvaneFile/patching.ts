@@ -50,6 +50,7 @@ const patching = feature<CorvaneFile>()({
       this.recordOtherNames(patches, resolver);
       this.removeChangedCells(patches, resolver);
     }
+    if (!undoable && !this.isRealtime()) for (const edit of editor.undoManager.history) edit.isOutdated = true;
     const stopFollowing = followEditedCell(graph);
     const change = (): void => transaction(graph.model, () => this.patchOpenPages(patches, resolver ?? null, undoable));
     this.changeListenerEnabled = undoable;
