@@ -531,6 +531,31 @@ describe('merging what others wrote', () => {
     ]);
   });
 
+  it('takes back the user’s column by the first undo, where others have added some too', async () => {
+    const document = (ids: string): string => {
+      const width = ids.length * 80;
+      const table = cellXml('table', '').replace(
+        'vertex',
+        'style="shape=table;startSize=0;childLayout=tableLayout;" vertex',
+      );
+      const row = cellXml('row', '', 'table').replace('vertex', 'style="shape=tableRow;startSize=0;" vertex');
+      const cells = [...ids].map((id, i) => cellXml(id, '', 'row', i * 80));
+      return fileXml(pageXml('p1', (table + row).replaceAll('width="80"', `width="${width}"`) + cells.join('')));
+    };
+    open(document('ab'));
+    const { graph, ui } = win;
+    graph.insertTableColumn(cell('a'), true);
+    MemoryFile.stored = document('acdb');
+    await synchronize();
+    ui.undo();
+    expect(cell('row').children!.map(({ id, geometry }) => [id, geometry!.x])).toEqual([
+      ['a', 0],
+      ['c', 80],
+      ['d', 160],
+      ['b', 240],
+    ]);
+  });
+
   it('shows by undo the name that others have given the page', async () => {
     open(fileXml(pageXml('p1', '')));
     const [page] = win.ui.pages!;

@@ -73,12 +73,14 @@ function combineLooks(before: qzCell, theirs: CellChange, own: CellChange): Cell
   return other;
 }
 
-const getCombination = ({ style }: qzCell): Combine<qzGeometry> =>
-  /childLayout=tableLayout/.test(style ?? '') ? combineTableGeometries : combineGeometries;
+const isTable = (cell: qzCell | null | undefined): boolean => /childLayout=tableLayout/.test(cell?.style ?? '');
+
+const getCombination = (cell: qzCell): Combine<qzGeometry> =>
+  isTable(cell) ? combineTableGeometries : combineGeometries;
 
 /** Layouts and contents decide about the places of lanes and rows and about the sizes of containers, not users. */
 function isPlacedByHand(cell: qzCell, before: qzCell, theirs: qzGeometry): boolean {
-  if (cell.edge || /childLayout=/.test(cell.parent?.style ?? '')) return false;
+  if (cell.edge || /childLayout=/.test(cell.parent?.style ?? '') || isTable(cell.parent?.parent)) return false;
   if (!cell.children?.length) return true;
   const sizes = [cell.geometry, before.geometry, theirs];
   return new Set(sizes.map(size => `${size?.width} ${size?.height}`)).size === 1;
