@@ -491,6 +491,32 @@ describe('merging what others wrote', () => {
     expect(both).toEqual([100, 200, 300, 300]);
   });
 
+  it('brings a lane back between its old neighbours, wherever others have added some', async () => {
+    open(fileXml(pageXml('p1', pool(lane('a', 0) + lane('b', 100) + lane('c', 200), 300))));
+    win.graph.removeCells([cell('c')]);
+    const lanes = ['a', 'new', 'b', 'c'].map((id, i) => lane(id, i * 100));
+    MemoryFile.stored = fileXml(pageXml('p1', pool(lanes.join(''), 400)));
+    await synchronize();
+    win.ui.undo();
+    expect(cell('pool').children!.map(({ id, geometry }) => [id, geometry!.y])).toEqual([
+      ['a', 0],
+      ['new', 100],
+      ['b', 200],
+      ['c', 300],
+    ]);
+  });
+
+  it('undoes what the user sees, not what he had done to shapes that others have removed since', async () => {
+    open(fileXml(pageXml('p1', cellXml('2', 'A') + cellXml('3', 'B'))));
+    win.graph.moveCells([cell('2')], 10, 0);
+    win.graph.moveCells([cell('3')], 10, 0);
+    saveNow();
+    MemoryFile.stored = fileXml(pageXml('p1', cellXml('2', 'A', '1', 10)));
+    await synchronize();
+    win.ui.undo();
+    expect(cell('2').geometry!.x).toBe(0);
+  });
+
   it('keeps a pool where the user has put it, though both have changed its lanes', async () => {
     open(fileXml(pageXml('p1', pool(lane('a', 0) + lane('b', 100), 200))));
     win.graph.removeCells([cell('b')]);

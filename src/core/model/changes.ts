@@ -12,6 +12,9 @@ import type { qzGraphModel } from './qzGraphModel';
  * All arguments are optional: files are decoded into empty changes.
  */
 
+/** Others may have removed the cell since: then nobody sees what becomes of it. */
+const isSeen = ({ model, cell }: { model: qzGraphModel; cell: qzCell }): boolean => model.contains(cell);
+
 export class qzRootChange implements Change {
   model: qzGraphModel;
   root: qzCell;
@@ -28,6 +31,9 @@ export class qzRootChange implements Change {
     this.previous = this.model.rootChanged(this.previous);
   }
 }
+
+/** The siblings between which the cells of these changes stood. */
+const formerSiblings = new WeakMap<qzChildChange, [behind: qzCell | undefined, before: qzCell | undefined]>();
 
 /** Inserts, moves or, without a parent, removes a cell. */
 export class qzChildChange implements Change {
@@ -49,9 +55,11 @@ export class qzChildChange implements Change {
     const { model, child } = this;
     const wasInside = model.contains(child);
     const previousIndex = model.getParent(child)?.getIndex(child) ?? 0;
+    const { children } = child.parent ?? {};
 
     this.parent = this.previous;
-    this.index = this.previousIndex;
+    this.index = this.findIndex(previousIndex);
+    formerSiblings.set(this, [children?.[previousIndex - 1], children?.[previousIndex + 1]]);
     this.previous = model.parentForCellChanged(child, this.parent, this.index);
     this.previousIndex = previousIndex;
 
@@ -61,8 +69,32 @@ export class qzChildChange implements Change {
   }
 
   hasEffect(): boolean {
-    const { parent } = this.child;
-    return this.previous !== parent || (parent !== null && parent.getIndex(this.child) !== this.previousIndex);
+    const { model, child, previous } = this;
+    const { parent } = child;
+    if (!model.contains(child) && !model.contains(previous)) return false;
+    const index = parent?.getIndex(child) ?? 0;
+    return previous !== parent || (parent !== null && this.findIndex(index) !== index);
+  }
+
+  /**
+   * Where the cell belongs next, which has this index now. Others may have added or removed siblings since it stood there:
+   * so it goes by those that it had, not by its old index.
+   */
+  private findIndex(present: number): number {
+    const { child, previous, previousIndex } = this;
+    const siblings = formerSiblings.get(this);
+    if (!siblings || !previous?.children) return previousIndex;
+    const { children } = previous;
+    const own = child.parent === previous ? present : children.length;
+    const [behind, before] = siblings;
+    // Searching all siblings for each of thousands of cells takes long
+    if (behind === children[previousIndex > own ? previousIndex : previousIndex - 1]) return previousIndex;
+    const find = (sibling: qzCell | undefined): number => {
+      const index = sibling ? children.indexOf(sibling) : -1;
+      return index > own ? index - 1 : index;
+    };
+    const [start, end] = [find(behind) + 1, find(before)];
+    return start || (end < 0 ? Math.min(previousIndex, children.length) : end);
   }
 }
 
@@ -93,6 +125,10 @@ export class qzTerminalChange implements Change {
     this.previous = this.model.terminalForCellChanged(cell, this.terminal, source);
     if (this.terminal) returnEdge(this.terminal, cell, place);
   }
+
+  hasEffect(): boolean {
+    return isSeen(this) && this.previous !== this.cell.getTerminal(this.source);
+  }
 }
 
 export class qzValueChange implements Change {
@@ -115,7 +151,9 @@ export class qzValueChange implements Change {
   hasEffect(): boolean {
     const { previous } = this;
     const { value } = this.cell;
-    return previous !== value && !(qzUtils.isNode(value) && qzUtils.isNode(previous) && value.isEqualNode(previous));
+    const isSame =
+      previous === value || (qzUtils.isNode(value) && qzUtils.isNode(previous) && value.isEqualNode(previous));
+    return isSeen(this) && !isSame;
   }
 }
 
@@ -138,7 +176,7 @@ export class qzStyleChange implements Change {
   }
 
   hasEffect(): boolean {
-    return this.previous !== this.cell.getStyle();
+    return isSeen(this) && this.previous !== this.cell.getStyle();
   }
 }
 
@@ -161,7 +199,8 @@ export class qzGeometryChange implements Change {
   }
 
   hasEffect(): boolean {
-    return this.previous !== this.cell.geometry && !this.previous?.equals(this.cell.geometry);
+    const { previous, cell } = this;
+    return isSeen(this) && previous !== cell.geometry && !previous?.equals(cell.geometry);
   }
 }
 
@@ -182,6 +221,10 @@ export class qzCollapseChange implements Change {
     this.previous = this.cell.isCollapsed();
     this.cell.setCollapsed(this.collapsed);
   }
+
+  hasEffect(): boolean {
+    return isSeen(this) && this.previous !== this.cell.isCollapsed();
+  }
 }
 
 export class qzVisibleChange implements Change {
@@ -200,6 +243,10 @@ export class qzVisibleChange implements Change {
     this.visible = this.previous;
     this.previous = this.cell.isVisible();
     this.cell.setVisible(this.visible);
+  }
+
+  hasEffect(): boolean {
+    return isSeen(this) && this.previous !== this.cell.isVisible();
   }
 }
 
