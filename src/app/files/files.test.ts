@@ -550,9 +550,10 @@ describe('merging what others wrote', () => {
       ui[step]();
       shown.push(getHeights());
     }
+    // The row that others have removed doesn't come back: the user has only pushed it down.
     expect(shown).toEqual([
       [120, 120],
-      [160, 160],
+      [80, 80],
       [120, 120],
     ]);
   });

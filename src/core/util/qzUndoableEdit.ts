@@ -11,6 +11,8 @@ export interface Change {
 export class qzUndoableEdit {
   source: any;
   changes: Change[] = [];
+  /** Those of the changes that rules and layouts have added to what was done. */
+  consequences: Change[] = [];
   significant: boolean;
   undone = false;
   redone = false;

@@ -1,7 +1,9 @@
 import { extend, feature } from '../../../core/compose';
+import { qzChildChange, type qzGeometryChange } from '../../../core/model/changes';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGraphModel } from '../../../core/model/qzGraphModel';
 import { qzResources } from '../../../core/util/qzResources';
+import type { Change } from '../../../core/util/qzUndoableEdit';
 import { hasText, removeCells } from '../../../editor/diff/patchCells';
 import {
   type CellChange,
@@ -50,7 +52,28 @@ function findRemoved(model: qzGraphModel, { changed, removed }: ChangedCells): s
   return [...lines, ...cells].map(cell => cell.getId()!);
 }
 
+/** What a change is about: cells of the page, or another thing. */
+const getCell = (change: Change): qzCell | undefined =>
+  change instanceof qzChildChange ? change.child : (change as Partial<qzGeometryChange>).cell;
+
 const removedCells = feature<CorvaneFile>()({
+  /**
+   * Cells that are another way only because of what the user has done elsewhere, such as lanes below one that he has added.
+   */
+  findFollowers(): Set<qzCell> {
+    const followers = new Set<qzCell>();
+    const changed = new Set<qzCell>();
+    for (const { changes, consequences } of this.ui.editor.undoManager.history) {
+      const following = new Set(consequences);
+      for (const change of changes) {
+        const cell = getCell(change);
+        if (cell) (following.has(change) ? followers : changed).add(cell);
+      }
+    }
+    for (const cell of changed) followers.delete(cell);
+    return followers;
+  },
+
   /**
    * Where others have removed what this user has moved or styled, it goes: whoever has moved a whole diagram would bring
    * back all that they have cleared away. But he learns of it, and undo brings it back as he had it.
@@ -59,6 +82,8 @@ const removedCells = feature<CorvaneFile>()({
     const { ui, changeListenerEnabled } = this;
     const isOnView = ({ pageId }: ChangedCells): number => Number(pageId === ui.currentPage?.getId());
     const found = patches.flatMap(patch => findChangedCells(patch, own));
+    if (!found.length) return;
+    const followers = this.findFollowers();
     this.changeListenerEnabled = false;
     try {
       // The first undo brings back what the user misses here.
@@ -66,7 +91,8 @@ const removedCells = feature<CorvaneFile>()({
         const page = ui.getPageById(cells.pageId);
         if (!page) continue;
         editPage(ui, page, model => {
-          const removed = findRemoved(model, cells);
+          const changed = cells.changed.filter(id => !followers.has(model.getCell(id)!));
+          const removed = findRemoved(model, { ...cells, changed });
           if (removed.length) this.notice = qzResources.get('changedCellsRemoved');
           removeCells(model, removed, cells.patch[DIFF_UPDATE]);
         });

@@ -21,6 +21,7 @@ const replaying = feature<qzGraphModel>()({
   layOutReplayed(edit: qzUndoableEdit): void {
     const { openEdit } = this;
     const replayed = edit.undone ? edit.changes.toReversed() : [...edit.changes];
+    const { length } = replayed;
     this.openEdit = Object.assign(this.createUndoableEdit(), { changes: replayed, isComplete: true });
     this.transactionDepth++;
     try {
@@ -28,6 +29,7 @@ const replaying = feature<qzGraphModel>()({
     } finally {
       this.transactionDepth--;
       this.openEdit = openEdit;
+      edit.consequences.push(...replayed.slice(length));
       edit.changes = edit.undone ? replayed.toReversed() : replayed;
     }
   },
