@@ -55,8 +55,9 @@ export class MovedCells {
     return [state.shape, state.text].filter(shape => shape !== null);
   }
 
-  /** Shows the changes that the work makes, and nothing else. */
-  show(work: () => void): void {
+  /** Shows the changes that the work makes, and nothing else. Edges run as they will once others hold the cells. */
+  show(parents: ReadonlyMap<qzCell, qzCell | null>, work: () => void): void {
+    this.graph.view.nextParents = parents;
     // What follows from the ways of edges, such as where they come off their terminals, follows from those before the
     // drag, not from what the last step has shown
     for (const [state, points] of this.routes) state.absolutePoints = points;
@@ -65,6 +66,7 @@ export class MovedCells {
 
   /** Brings back the places that the model has, until something is shown again. */
   rewind(): void {
+    this.graph.view.nextParents = null;
     this.preview.end();
     this.graph.view.validate();
   }

@@ -14,6 +14,8 @@ export interface AfterDrop {
   looks: Map<qzCell, { value: any; style: string | null }>;
   /** The sizes of dragged cells that get another look. */
   sizes: Map<qzCell, qzGeometry>;
+  /** What holds the dragged cells then. */
+  parents: Map<qzCell, qzCell | null>;
 }
 
 /** What else changes its place when the dragged cells are dropped. */
@@ -27,17 +29,20 @@ const makingRoom = feature<qzGraphHandler>()({
     const { graph, target } = this;
     const model = graph.getModel();
     const cells = this.cells!;
-    const result: AfterDrop = { places: new Map(), looks: new Map(), sizes: new Map() };
-    const { places } = result;
     const parents = new Map(cells.map(cell => [cell, model.getParent(cell)]));
-    if (model.isEdge(target) || !(target || cells.some(cell => this.isArranged(cell)))) return result;
+    const result: AfterDrop = { places: new Map(), looks: new Map(), sizes: new Map(), parents: new Map(parents) };
+    const { places } = result;
     const destination = target ?? (stays ? null : graph.getDefaultParent());
+    if (model.isEdge(target)) return result;
+    if (destination) for (const cell of cells) result.parents.set(cell, destination);
+    if (!target && !cells.some(cell => this.isArranged(cell))) return result;
     // Trees and the like are only arranged anew once the cells are there
     if ([target, ...parents.values()].some(container => this.isInFreeLayout(container))) return result;
 
     const free = cells.filter(cell => model.isVertex(cell) && !this.isArranged(cell));
     const look = (changes: Change[]): void => {
       this.collectLooks(changes, result);
+      for (const cell of cells) result.parents.set(cell, model.getParent(cell));
       for (const cell of this.getCellsMakingRoom(changes)) places.set(cell, cell.geometry!.clone());
       for (const cell of free) {
         const geometry = graph.getCellGeometry(cell);

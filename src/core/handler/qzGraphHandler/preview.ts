@@ -92,11 +92,11 @@ const preview = feature<qzGraphHandler>()({
     this.leaving = !this.target && this.isRemoveCellsFromParent() && this.isLeaving(parent, cells, this.lastEvent);
     const stays = !this.target && !this.leaving;
     const [x, y] = [dx, dy].map(distance => this.roundLength(distance / scale));
-    const { places, looks, sizes } = this.findPlacesAfterDrop(x, y, stays);
+    const { places, looks, sizes, parents } = this.findPlacesAfterDrop(x, y, stays);
     this.moved ??= new MovedCells(graph, this.allCells!);
     // Several lanes would lie on each other at the end of their pool
     const isHeldBack = stays && !(cells.length > 1 && cells.some(cell => this.isArranged(cell)));
-    this.moved.show(() => {
+    this.moved.show(parents, () => {
       const isTornOff = graph.isTearingOff(cells, this.lastEvent);
       graph.cellsMoved(cells, x, y, isTornOff, isHeldBack, isHeldBack && graph.isExtendParentsOnMove(cells[0]));
       // Containers leave the dragged cells where these are. All other places are those after a release

@@ -214,6 +214,21 @@ test('what a dragged cell holds does not leave it on the way into a container', 
   expect([a, part].map(cell => graph.graphHandler.isCellLeaving(cell))).toEqual([true, false]);
 });
 
+test('edges run while a step is dragged into another lane as they do after the release', () => {
+  const [upper, lower] = [300, 400].map(y => addVertex(graph, [0, y, 600, 100], 'shape=swimlane;startSize=20;'));
+  const start = addVertex(graph, [50, 40, 40, 40], '', upper);
+  const step = addVertex(graph, [200, 25, 100, 60], '', upper);
+  const edge = graph.insertEdge(upper, null, '', start, step, 'edgeStyle=orthogonalEdgeStyle;');
+  const getWay = (): string => String(state(edge).absolutePoints!.map(point => [point!.x, point!.y]));
+  press(250, 350);
+  moveTo(250, 400);
+  moveTo(250, 450);
+  const shown = getWay();
+  release(250, 450);
+  expect(step.parent).toBe(lower);
+  expect(getWay()).toBe(shown);
+});
+
 test('a cell that is dropped no longer counts as leaving once it has come into the container', () => {
   const group = addVertex(graph, [200, 300, 200, 80], 'shape=swimlane;startSize=0;');
   const seen: [qzCell | null, boolean][] = [];

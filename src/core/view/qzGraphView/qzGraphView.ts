@@ -62,6 +62,8 @@ export class qzGraphView extends qzEventSource {
   treeRows: TreeRows | null = null;
   /** Edges whose way nobody needs yet. See `postponeRoute`. */
   unrouted = new Set<qzCellState>();
+  /** What will hold cells that are dragged: a preview leaves them in their parents. */
+  nextParents: ReadonlyMap<qzCell, qzCell | null> | null = null;
   /** Those that run further away than was expected: edges that they cross there don't know of them yet. */
   strayed = new Set<qzCellState>();
   /** What the routing has found out for those that have got their way since the last validation. */

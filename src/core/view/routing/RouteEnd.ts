@@ -296,8 +296,10 @@ export class RouteEnd {
   }
 
   private getVertexAround(state: qzCellState | null): qzCellState | null {
-    const parent = state?.cell?.parent;
-    return parent?.vertex && parent !== state!.view.currentRoot ? state!.view.getState(parent) : null;
+    if (!state?.cell) return null;
+    const { cell, view } = state;
+    const parent = view.nextParents?.get(cell) ?? cell.parent;
+    return parent?.vertex && parent !== view.currentRoot ? view.getState(parent) : null;
   }
 
   /** The lanes and groups around the terminal. */
