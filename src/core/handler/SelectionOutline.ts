@@ -1,5 +1,6 @@
 import { band } from '../util/look';
 import { qzConstants } from '../util/qzConstants';
+import type { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
@@ -41,27 +42,54 @@ const getFrame = (state: qzCellState): string => {
   return 'M' + corners.map(corner => `${Math.round(corner.x)} ${Math.round(corner.y)}`).join('L') + 'z';
 };
 
-/** One drawing for any number of selected cells: thousands of bands of their own would make the editor slow. */
-export class SelectionOutline {
+/**
+ * One drawing for any number of selected cells: thousands of bands of their own would make the editor slow. In a large diagram
+ * it follows the scrollbars, as edges out of sight may have no way yet.
+ */
+export class SelectionOutline implements EventListenerObject {
   private node: SVGElement | null = null;
   /** What it shows. */
   private content = '';
+  /** All cells that it outlines as soon as they are near. */
+  private states: qzCellState[] = [];
+  /** It is complete in here, or everywhere. */
+  private area: qzRectangle | null = null;
 
   constructor(private graph: qzGraph) {}
 
   show(states: qzCellState[]): void {
-    const pane = this.graph.view.getOverlayPane();
-    if (states.length === 0 || this.graph.dialect !== qzConstants.DIALECT_SVG || !pane) {
+    const { view, container } = this.graph;
+    if (states.length === 0 || this.graph.dialect !== qzConstants.DIALECT_SVG || !view.getOverlayPane()) {
       this.destroy();
       return;
     }
+    this.states = states;
+    this.area = view.largeDrawing?.queue.getSurroundings() ?? null;
+    container?.addEventListener('scroll', this);
+    this.draw();
+  }
+
+  /** The container was scrolled. */
+  handleEvent(): void {
+    const queue = this.graph.view.largeDrawing?.queue;
+    if (!this.area || !queue || queue.isSightIn(this.area)) return;
+    this.area = queue.getSurroundings();
+    this.draw();
+  }
+
+  private draw(): void {
+    const { view } = this.graph;
+    const { area } = this;
+    const isNear = (state: qzCellState): boolean => !area || qzUtils.intersects(area, view.getKnownBounds(state), true);
+    const states = this.states.filter(isNear);
     const isEdge = (state: qzCellState): boolean => state.absolutePoints != null;
     const routes = joinPaths(states.filter(isEdge).map(getRoute).filter(Boolean));
     const frames = joinPaths(states.filter(state => !isEdge(state)).map(getFrame));
-    const area = getMaskArea(this.graph.view.getGraphBounds());
-    const content = [...frames, ...routes, ...Object.values(area)].join();
+    const maskArea = getMaskArea(area ?? view.getGraphBounds());
+    const content = [...frames, ...routes, ...Object.values(maskArea)].join();
+    const pane = view.getOverlayPane();
     if (this.node?.parentNode === pane && content === this.content) return;
-    this.destroy();
+    this.node?.remove();
     this.content = content;
 
     const createPaths = (paths: string[], stroke: string, width: number): SVGElement => {
@@ -81,8 +109,8 @@ export class SelectionOutline {
     const { VERTEX_SELECTION_COLOR, EDGE_SELECTION_COLOR } = qzConstants;
     if (frames.length) bands.append(createPaths(frames, VERTEX_SELECTION_COLOR, band.width));
     if (routes.length) {
-      const mask = createSvgElement('mask', { id: 'qzSelectedLines', maskUnits: 'userSpaceOnUse', ...area });
-      mask.append(createSvgElement('rect', { ...area, fill: '#fff' }), createPaths(routes, '#000', LINE));
+      const mask = createSvgElement('mask', { id: 'qzSelectedLines', maskUnits: 'userSpaceOnUse', ...maskArea });
+      mask.append(createSvgElement('rect', { ...maskArea, fill: '#fff' }), createPaths(routes, '#000', LINE));
       const line = createPaths(routes, EDGE_SELECTION_COLOR, LINE + 2 * band.width);
       line.setAttribute('mask', 'url(#qzSelectedLines)');
       bands.append(mask, line);
@@ -94,5 +122,7 @@ export class SelectionOutline {
     this.node?.remove();
     this.node = null;
     this.content = '';
+    this.states = [];
+    this.graph.container?.removeEventListener('scroll', this);
   }
 }

@@ -1,5 +1,6 @@
 import type { qzShape } from '../../shape/qzShape';
 import { enclose } from '../../util/enclose';
+import { encloses } from '../../util/encloses';
 import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
@@ -247,16 +248,24 @@ export class PaintQueue {
     return qzUtils.intersects(this.area, box, true);
   }
 
+  isSightIn(box: qzRectangle): boolean {
+    return encloses(box, this.area);
+  }
+
+  /** What is in sight, and as much again on each side. */
+  getSurroundings(): qzRectangle {
+    const { x, y, width, height } = this.area;
+    return new qzRectangle(x - width, y - height, 3 * width, 3 * height);
+  }
+
   getStatesInSight(): qzCellState[] {
     return this.view.stateIndex.getStatesIn(this.area);
   }
 
   private isVisible(next: qzCellState | qzShape): boolean {
     if (next instanceof qzCellState) {
-      if (this.view.unrouted.has(next)) return this.isInSight(this.view.getExpectedBounds(next));
-      // Thousands are asked for at once, and few of them are turned
-      const box = next.style[qzConstants.STYLE_ROTATION] ? this.view.getTurnedBounds(next) : next;
-      if (this.isInSight(box)) return true;
+      if (this.isInSight(this.view.getKnownBounds(next))) return true;
+      if (this.view.unrouted.has(next)) return false;
       const label = getLabelArea(next);
       return (label !== null && this.isInSight(label)) || this.isSeen(next);
     }

@@ -81,3 +81,21 @@ test('lines that nobody sees wait for new ways when all is moved far away', () =
   });
   expect(view.unrouted.size).toBeGreaterThan(500);
 });
+
+test('selecting all outlines what is near, and the rest as soon as it comes nearer', async () => {
+  const { graph } = openFlow();
+  const { view, container } = graph;
+  const waiting = view.unrouted.size;
+  graph.selectAll();
+  expect(view.unrouted.size).toBeGreaterThan(waiting / 2);
+
+  const isOutlined = (id: string): boolean => {
+    const { x, y } = view.getState(graph.model.getCell(id))!;
+    const outline = [...view.getOverlayPane().querySelectorAll('.qzSelectionBand path')];
+    return outline.some(path => path.getAttribute('d')!.includes(`M${x - 2.5} ${y - 2.5}h`));
+  };
+  expect(['v420', 'v1199'].map(isOutlined)).toEqual([true, false]);
+  Object.assign(container!, { scrollLeft: 1e5, scrollTop: 1e5 });
+  await new Promise(requestAnimationFrame);
+  expect(['v420', 'v1199'].map(isOutlined)).toEqual([false, true]);
+});

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../compose';
 import type { qzGeometry } from '../../model/qzGeometry';
 import { encloses } from '../../util/encloses';
+import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import { TreeRows } from '../routing/treeRows';
@@ -49,6 +50,12 @@ const lateRoutes = feature<qzGraphView>()({
     }
     const labelDistance = Math.abs(y ?? 0) + Math.abs(offset?.x ?? 0) + Math.abs(offset?.y ?? 0);
     return bounds.grow((REACH + labelDistance) * this.scale);
+  },
+
+  /** What a state covers, for whoever looks at thousands: it finds no way, and makes no box for what isn't turned. */
+  getKnownBounds(state: qzCellState): qzRectangle {
+    if (this.unrouted.has(state)) return this.getExpectedBounds(state);
+    return state.style[qzConstants.STYLE_ROTATION] ? this.getTurnedBounds(state) : state;
   },
 
   /** Finds the way of one of these edges. The others go by what it finds out about the diagram until that changes. */
