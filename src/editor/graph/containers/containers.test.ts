@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzClipboard } from '../../../core/util/qzClipboard';
+import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { Graph } from '..';
 import { openGraph } from '../openGraph.testing';
@@ -121,4 +122,20 @@ test('a cell of a swimlane table makes room for what comes in together, which st
   expect(others).toEqual([90, 180].map(distance => [cell, first[1] + distance]));
   expect(cell.geometry!.height).toBeGreaterThanOrEqual(first[1] + 230);
   expect(cell.parent!.geometry!.height).toBe(cell.geometry!.height);
+});
+
+test('pools make way for a lane that is copied above them, with the lines between them', () => {
+  const style = 'swimlane;horizontal=0;startSize=20;';
+  const layout = `${style}childLayout=stackLayout;horizontalStack=0;resizeParent=1;resizeParentMax=0;`;
+  const pools = [0, 140, 280].map(y => insert(`pool at ${y}`, null, [0, y, 400, 100], layout));
+  const [lane, ...others] = pools.map(pool => insert(`lane of ${pool.id}`, pool, [20, 0, 380, 100], style));
+  const message = graph.insertEdge(null, null, '', others[0], others[1]);
+  graph.model.setGeometry(message, Object.assign(message.geometry!.clone(), { points: [new qzPoint(300, 260)] }));
+  graph.duplicateCells([lane]);
+  expect(pools.map(({ geometry }) => [geometry!.y, geometry!.height])).toEqual([
+    [0, 200],
+    [240, 100],
+    [380, 100],
+  ]);
+  expect(message.geometry!.points).toEqual([new qzPoint(300, 360)]);
 });

@@ -2,7 +2,7 @@ import { getRotation } from '../../../core/layout/turnedContent';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
-import { type Axis, axes, isAttached } from '../arranging/lanes';
+import { type Axis, axes, getLanes, isAttached } from '../arranging/lanes';
 import type { Graph } from '../Graph';
 import { keepMargin } from './nextLane';
 
@@ -54,16 +54,15 @@ function pushNeighbours(graph: Graph, container: qzCell, before: qzGeometry, { p
  */
 export function watchGrowth(graph: Graph, container: qzCell | null): () => void {
   const sizes: [qzCell, qzGeometry][] = [];
-  // Rows and lanes are put in their places by the layout of what holds them
-  for (
-    let cell = container;
-    cell?.parent && graph.isContainer(cell) && !graph.holdsRows(cell.parent);
-    cell = cell.parent
-  ) {
+  for (let cell = container; cell?.parent && graph.isContainer(cell); cell = cell.parent) {
+    // Rows and lanes are put in their places by the layout of what holds them
+    if (graph.holdsRows(cell.parent)) continue;
     if (cell.geometry && getRotation(graph, cell) === 0) sizes.push([cell, cell.geometry]);
   }
   return () => {
     for (const [cell, before] of sizes) {
+      // Pools follow their lanes
+      getLanes(graph, cell)?.layout.execute(cell);
       if (axes.some(({ size }) => cell.geometry![size] > before[size])) keepMargin(graph, cell);
       for (const axis of axes) pushNeighbours(graph, cell, before, axis);
     }
