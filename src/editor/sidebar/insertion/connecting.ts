@@ -8,9 +8,11 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzPoint } from '../../../core/util/qzPoint';
 import type { Graph } from '../../graph';
+import { watchGrowth } from '../../graph/edges/makingWay';
+import { keepMargin } from '../../graph/edges/nextLane';
 import { Sidebar } from '../Sidebar';
 import { typesetInserted } from '../typesetItems';
-import { getNeighbourPlace } from './neighbourPlace';
+import { findContainerAt, findFreeNeighbour, getNeighbourPlace } from './neighbourPlace';
 
 type Maybe<T> = T | null | undefined;
 
@@ -27,26 +29,23 @@ interface Roles {
  * Finds the parent for cells that go to a place beside the source, and makes the place relative to it. Without a
  * parent, the place is one on the canvas.
  */
-function findParent(graph: Graph, source: qzCell, cells: qzCell[], place: qzGeometry, event: any): qzCell | null {
+function findParent(
+  graph: Graph,
+  source: qzCell,
+  cells: qzCell[],
+  place: qzGeometry,
+  direction: string,
+  event: any,
+): qzCell | null {
   const { model, view } = graph;
   const parent = model.getParent(source)!;
   const isStacked = graph.layoutManager?.getLayout(parent) instanceof qzStackLayout;
   const isTablePart = graph.isTablePart(source);
   const isOnCanvas = model.isEdge(source) || graph.getCellGeometry(source)?.relative === true;
   const origin = (!isOnCanvas && view.getState(parent)?.origin) || new qzPoint();
-
-  const { scale, translate } = view;
-  const container = graph.findCellAt(
-    (place.x + origin.x + translate.x) * scale,
-    (place.y + origin.y + translate.y) * scale,
-    {
-      edges: false,
-      ignore: ({ cell }) =>
-        !graph.isContainer(cell) ||
-        graph.isCellCollapsed(cell) ||
-        (cell !== parent && !graph.isValidDropTarget(cell, cells, event)),
-    },
-  );
+  const neighbour = findFreeNeighbour(graph, source, cells, place, direction);
+  const corner = new qzPoint(place.x + origin.x, place.y + origin.y);
+  const container = neighbour ? neighbour.container : findContainerAt(graph, source, cells, corner, event);
   const state = container && container !== parent ? view.getState(container) : null;
   if (state) {
     if (!model.isEdge(source)) place.translate(origin.x - state.origin.x, origin.y - state.origin.y);
@@ -156,7 +155,8 @@ const connecting = feature<Sidebar>()({
     let inserted: qzCell[] = [];
     try {
       inserted = transaction(model, () => {
-        const target = findParent(graph, source, cells, place, event);
+        const target = findParent(graph, source, cells, place, direction, event);
+        const makeWay = watchGrowth(graph, target);
         const start = cells[dropCell].edge ? null : cells[dropCell].geometry;
         const copies = graph.importCells(cells, place.x - (start?.x ?? 0), place.y - (start?.y ?? 0), target);
         const added = [...copies];
@@ -167,6 +167,8 @@ const connecting = feature<Sidebar>()({
         } else {
           const edge = attachVertex(graph, source, copies, place, direction, roles);
           if (edge) added.push(edge);
+          keepMargin(graph, copies[firstVertex]);
+          makeWay();
         }
         if (!qzEvent.isShiftDown(event)) {
           const kept = added.filter(cell => model.contains(cell));

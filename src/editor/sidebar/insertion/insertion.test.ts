@@ -255,6 +255,29 @@ test('beside a shape in a container, all cells of an item go into that container
   ]);
 });
 
+test('a step beside another one in a pool covers nothing: it goes into the next lane, and other pools make way', () => {
+  const title = 'swimlane;horizontal=0;startSize=20;';
+  const poolStyle = `${title}childLayout=stackLayout;horizontalStack=0;resizeParent=1;resizeParentMax=0;`;
+  const [pool, nextPool] = [0, 150].map(y => addVertex(0, y, 600, 140, poolStyle));
+  const [upper, lower] = Object.entries({ upper: 90, lower: 50 }).map(([name, height]) =>
+    graph.insertVertex(pool, null, name, 20, 0, 580, height, title),
+  );
+  const step = graph.insertVertex(upper, null, 'step', 40, 20, 80, 50);
+  const addBeside = (direction: string): unknown[] => {
+    const cell = new qzCell('', new qzGeometry(0, 0, 80, 50), '');
+    cell.vertex = true;
+    const [added] = sidebar.dropAndConnect(step, [cell], direction, 0, new MouseEvent('mouseup'), 0);
+    return [added.parent!.value, added.geometry!.x, added.geometry!.y];
+  };
+  expect(addBeside('south')).toEqual(['lower', 40, 10]);
+  expect([lower, pool].map(({ geometry }) => geometry!.height)).toEqual([70, 160]);
+  expect(nextPool.geometry!.y).toBe(170);
+  expect([addBeside('east'), addBeside('east')]).toEqual([
+    ['upper', 120 + graph.defaultEdgeLength, 20],
+    ['upper', 120 + graph.defaultEdgeLength, 90],
+  ]);
+});
+
 test('an item with a loose edge is connected by that edge', () => {
   const source = addVertex(200, 200, 80, 80);
   const ball = new qzCell('', new qzGeometry(40, 0, 20, 20), 'ellipse');

@@ -4,6 +4,7 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import { qzPoint } from '../../../core/util/qzPoint';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
 import type { qzCellState } from '../../../core/view/qzCellState';
+import { originOfChildren } from '../../../core/view/qzGraph/canvasPlace';
 import type { Graph } from '../../graph';
 
 /** Smaller shapes are icons, whose size has nothing to do with that of their neighbours. */
@@ -42,6 +43,47 @@ function placeLine(place: qzGeometry, shape: qzRectangle, step: { x: number; y: 
   place.targetPoint = end;
 }
 
+/** The container that takes cells at a place on the canvas beside a source: the one around that, or another one. */
+export function findContainerAt(
+  graph: Graph,
+  source: qzCell,
+  cells: qzCell[],
+  { x, y }: { x: number; y: number },
+  event: any = null,
+): qzCell | null {
+  const { scale, translate } = graph.view;
+  const parent = graph.model.getParent(source);
+  return graph.findCellAt((x + translate.x) * scale, (y + translate.y) * scale, {
+    edges: false,
+    ignore: ({ cell }) =>
+      !graph.isContainer(cell) ||
+      graph.isCellCollapsed(cell) ||
+      (cell !== parent && !graph.isValidDropTarget(cell, cells, event)),
+  });
+}
+
+/**
+ * Where a single shape goes on the canvas, and into which container: as after a click on the arrow in the next lane, and
+ * beside what is there already. Null for all else, which keeps its place.
+ */
+export function findFreeNeighbour(
+  graph: Graph,
+  source: qzCell,
+  cells: qzCell[],
+  size: qzGeometry,
+  direction: string,
+): { container: qzCell | null; place: qzRectangle } | null {
+  const { model } = graph;
+  const parent = model.getParent(source);
+  if (cells.length !== 1 || !cells[0].vertex || !model.isVertex(source) || !parent || graph.holdsRows(parent))
+    return null;
+  const step = steps[direction];
+  const { lane, place } = graph.getNeighbourPlace(source, step, graph.defaultEdgeLength, size);
+  const container = lane ?? findContainerAt(graph, source, cells, place);
+  const other = container === parent ? null : container;
+  return { container, place: graph.findFreePlace(source, other, place, step) };
+}
+
 /** Where a cell of an item goes beside a cell of the diagram, in the coordinates of that cell's parent. */
 export function getNeighbourPlace(
   graph: Graph,
@@ -73,6 +115,13 @@ export function getNeighbourPlace(
     place.height = shape.height;
   }
   const length = graph.defaultEdgeLength;
+  const free = keepsSize ? null : findFreeNeighbour(graph, source, [cell], place, direction);
+  if (free) {
+    const origin = shape.relative ? new qzPoint() : originOfChildren(graph, model.getParent(source));
+    place.x = free.place.x - origin.x;
+    place.y = free.place.y - origin.y;
+    return place;
+  }
   centreOn(
     place,
     shape.getCenterX() + step.x * (shape.width / 2 + place.width / 2 + length),
