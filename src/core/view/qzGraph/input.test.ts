@@ -133,6 +133,15 @@ test('a touch reaches the graph when its element is gone, and further fingers do
   }
 });
 
+test('a finger whose press was given up, as for a pinch, is not taken for a pointer that hovers', () => {
+  const seen = record();
+  const touch = (type: string): boolean => container.dispatchEvent(pointer(type, 5, 5, { pointerType: 'touch' }));
+  touch('pointerdown');
+  graph.isMouseDown = false;
+  touch('pointermove');
+  expect(seen).toEqual(['down']);
+});
+
 test('a click selects, a modifier toggles, and the background clears the selection', () => {
   const [a, b] = [vertex(0, 0, 50, 50), vertex(100, 0, 50, 50)];
   click(10, 10, a);

@@ -172,8 +172,10 @@ const mouse = feature<qzGraph>()({
       this.isMouseDown = true;
       this.isMouseTrigger = fromMouse;
     } else if (!ignored) {
-      const otherPointer = this.isMouseDown && this.isMouseTrigger !== fromMouse;
-      ignored = name === qzEvent.MOUSE_MOVE ? otherPointer && !qzClient.IS_FF : true;
+      const otherPointer = this.isMouseDown && this.isMouseTrigger !== fromMouse && !qzClient.IS_FF;
+      // Fingers don't hover: the press that this one made was given up, as for two fingers that zoom
+      const hoveringFinger = !this.isMouseDown && qzEvent.isTouchEvent(event);
+      ignored = name !== qzEvent.MOUSE_MOVE || otherPointer || hoveringFinger;
     }
 
     if (!ignored && name === qzEvent.MOUSE_DOWN) {
