@@ -28,15 +28,19 @@ function save({ container }: LibraryDialog): (string | undefined)[] {
 }
 
 test.each([
-  [0, 2, '213'],
-  [0, null, '231'],
-  [2, 0, '312'],
-  [1, 1, '123'],
-  [0, 1, '123'],
-])('tile %i dropped on tile %s gives %s', (from, to, order) => {
+  [0, 2, '213', '|3'],
+  [0, null, '231', '3|'],
+  [2, 0, '312', '|1'],
+  [1, 1, '123', ''],
+  [0, 1, '123', ''],
+])('tile %i dropped on tile %s gives %s, as a mark has shown', (from, to, order, mark) => {
   const dialog = show('1', '2', '3');
-  dialog.container.querySelectorAll('.geLibraryTile')[from].dispatchEvent(new DragEvent('dragstart'));
+  const tiles = [...dialog.container.querySelectorAll('.geLibraryTile')];
+  tiles[from].dispatchEvent(new DragEvent('dragstart'));
   vi.spyOn(dialog, 'getIndexForEvent').mockReturnValue(to);
+  tiles[from].dispatchEvent(new DragEvent('dragover', { bubbles: true }));
+  const [before, after] = ['.geDropBefore', '.geDropAfter'].map(side => dialog.container.querySelector(side));
+  expect([before && `|${before.textContent}`, after && `${after.textContent}|`].join('')).toBe(mark);
   dialog.dropHandler(new DragEvent('drop'));
   expect([getLabels(dialog).join(''), save(dialog).join('')]).toEqual([order, order]);
 });

@@ -113,6 +113,7 @@ export class LibraryDialog {
     });
     element.addEventListener('dragend', () => {
       this.dragSourceIndex = null;
+      this.markPlace(null);
     });
     this.tiles.append(element);
   }
@@ -149,11 +150,29 @@ export class LibraryDialog {
       const types = event.dataTransfer?.types ?? [];
       const isWanted = this.dragSourceIndex !== null || types.includes('Files') || types.includes('text/uri-list');
       if (isWanted) qzEvent.consume(event);
+      if (this.dragSourceIndex !== null) this.markTarget(this.dragSourceIndex, this.getIndexForEvent(event));
+    });
+    this.tiles.addEventListener('dragleave', event => {
+      if (!this.tiles.contains(event.relatedTarget as Node | null)) this.markPlace(null);
     });
     this.tiles.addEventListener('drop', event => {
       this.dropHandler(event);
       qzEvent.consume(event);
     });
+  }
+
+  /** Shows where a dragged tile will stand, unless that is where it is. */
+  private markTarget(from: number, to: number | null): void {
+    const { children, lastElementChild } = this.tiles;
+    const next = to ?? children.length;
+    if (next === from || next === from + 1) this.markPlace(null);
+    else if (to === null) this.markPlace(lastElementChild, 'geDropAfter');
+    else this.markPlace(children[to], 'geDropBefore');
+  }
+
+  private markPlace(tile: Element | null, side?: string): void {
+    for (const other of this.tiles.children) other.classList.remove('geDropBefore', 'geDropAfter');
+    if (side) tile?.classList.add(side);
   }
 
   dropHandler(event: DragEvent): void {
