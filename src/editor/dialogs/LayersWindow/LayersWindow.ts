@@ -131,7 +131,7 @@ export class LayersWindow extends ToolWindow {
     this.isStale = this.isPressed;
     if (this.isStale) return;
     const { graph, list, layerDivs } = this;
-    const focused = document.activeElement as HTMLElement | null;
+    const focused = document.activeElement as HTMLButtonElement | null;
     const owner = [...layerDivs].find(([, row]) => row.contains(focused))?.[0];
     const layers = getLayers(graph);
     layerDivs.clear();
@@ -141,6 +141,10 @@ export class LayersWindow extends ToolWindow {
     const row = owner && layerDivs.get(owner);
     row?.querySelector<HTMLElement>(`[data-part="${focused!.dataset.part}"]`)?.focus();
     this.updateCommands(layers);
+    // A command that has done what it can, such as removing all layers but one, leaves the keyboard to the list.
+    if (this.content.contains(focused) && focused?.disabled) {
+      list.querySelector<HTMLElement>('[aria-current="true"] [data-part="name"]')?.focus();
+    }
   }
 
   private updateCommands(layers: qzCell[]): void {
