@@ -195,6 +195,31 @@ test('rows of a table follow the lines in their cells, whatever changes these', 
   expect(getHeights()).toEqual([30, 30, 60]);
 });
 
+test('a word that is longer than its column or its class makes these wider, with the sign before it', () => {
+  const table = graph.addCell(graph.createTable(2, 2, 60, 30));
+  const [cell, beside] = table.children![0].children!;
+  graph.labelChanged(cell, 'a few short words');
+  expect(table.geometry!.width).toBe(120);
+  graph.labelChanged(cell, 'Responsibility');
+  expect([cell.geometry!.width, beside.geometry!.width, table.geometry!.width]).toEqual([80, 60, 140]);
+
+  const list = graph.insertVertex(
+    null,
+    null,
+    'list',
+    0,
+    200,
+    160,
+    56,
+    'swimlane;childLayout=stackLayout;horizontalStack=0;startSize=26;',
+  );
+  const row = graph.insertVertex(list, null, '', 0, 26, 160, 30, 'whiteSpace=wrap;html=1;overflow=hidden;');
+  graph.labelChanged(row, '+ findCustomerByEmailAddress(email: String)');
+  const { width } = list.geometry!;
+  expect(width).toBeGreaterThan(200);
+  expect([row.geometry!.width, row.geometry!.height < 45]).toEqual([width, true]);
+});
+
 test('a row whose texts have fewer lines again is as high as the others', () => {
   const table = graph.addCell(graph.createTable(3, 2, 60, 40));
   const getHeights = (): number[] => table.children!.map(row => row.geometry!.height);

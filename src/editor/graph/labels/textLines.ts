@@ -19,6 +19,8 @@ export interface TextLines {
   /** How long the text would be in one line, and how long its longest word is. */
   length: number;
   word: number;
+  /** How long a line can be. */
+  room: number;
 }
 
 /** The lines of a label in a box of this width. Without a text, there is room for one. */
@@ -42,6 +44,7 @@ export function measureLines(graph: Graph, cell: qzCell, width: number, isWrappi
     lineHeight,
     length: inOneLine.width,
     word: wraps ? measureLabel(graph, state, 0)!.width : inOneLine.width,
+    room: available,
   };
 }
 

@@ -67,13 +67,27 @@ function resizeTableRow(graph: Graph, row: qzCell, needed: number, former: Forme
   if (growth !== 0) graph.setTableRowHeight(row, growth);
 }
 
+/** Fields and methods begin with a sign that tells who sees them. It would stand alone in its line. */
+const SIGN = /^[+\-#~]\s/;
+
+/** Makes a column or a list as wide as a word that has become too long for it. */
+function makeRoomForWord(graph: Graph, cell: qzCell, before: TextLines): void {
+  const { word, room, lineHeight } = measure(graph, cell);
+  const needed = SIGN.test(graph.convertValueToString(cell)) ? word + lineHeight : word;
+  if (needed <= room || word <= before.word) return;
+  const growth = Math.ceil((needed - room) / graph.gridSize) * graph.gridSize;
+  graph.asContainer(graph.isTableCell(cell) ? cell : cell.parent!).grow('right', growth);
+}
+
 /** Remembers the lines of a cell. What it gives makes the cell follow them. */
 function watchLines(graph: Graph, cell: qzCell, former: FormerCells): () => void {
   const before = measure(graph, cell);
   return () => {
-    const { x, y, width, height } = graph.getCellGeometry(cell)!;
     const isTableCell = graph.isTableCell(cell);
-    const needed = fitToLines(height, before, measure(graph, cell), isTableCell || isRow(graph, cell));
+    const isPiece = isTableCell || isRow(graph, cell);
+    if (isPiece) makeRoomForWord(graph, cell, before);
+    const { x, y, width, height } = graph.getCellGeometry(cell)!;
+    const needed = fitToLines(height, before, measure(graph, cell), isPiece);
     if (needed === height) return;
     if (isTableCell) resizeTableRow(graph, cell.parent!, needed, former);
     else graph.resizeCell(cell, new qzRectangle(x, y, width, needed), false);
