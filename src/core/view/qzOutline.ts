@@ -147,7 +147,8 @@ export class qzOutline {
     if (shown === this.copiedRoot && Math.abs(size - this.copiedCount) < size / 10) return;
     this.copiedRoot = shown;
     this.copiedCount = size;
-    const { scale, translate } = view;
+    const { scale } = view;
+    const translate = view.getDrawingTranslate();
     const outlines: string[] = [];
     for (const state of view.states.map.values()) {
       if (!state.cell.vertex) continue;

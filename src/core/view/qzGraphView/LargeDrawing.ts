@@ -1,4 +1,4 @@
-import { setModelUnits } from '../../canvas/modelUnits';
+import { type DiagramPlace, setModelUnits } from '../../canvas/modelUnits';
 import { qzConstants } from '../../util/qzConstants';
 import { listenForCells } from '../qzCellRenderer/pointerEvents';
 import type { qzCellState } from '../qzCellState';
@@ -30,12 +30,21 @@ export class LargeDrawing {
   /** Takes the units of the model to the place of the view. */
   transform = '';
   private scale = 0;
+  private readonly place: DiagramPlace;
   queue: PaintQueue;
   /** The elements around sheets that nobody is to see yet. */
   private unseen: SVGSVGElement[] = [];
 
   constructor(view: qzGraphView) {
     this.view = view;
+    this.place = {
+      get scale() {
+        return view.scale;
+      },
+      get translate() {
+        return view.getDrawingTranslate();
+      },
+    };
     this.queue = new PaintQueue(view);
     this.areas = new SheetAreas(view);
     this.sheets = [view.drawPane!];
@@ -151,7 +160,7 @@ export class LargeDrawing {
     layer.style.transform = this.transform;
     pane.style.pointerEvents = 'auto';
     layer.append(pane);
-    setModelUnits(layer, this.view);
+    setModelUnits(layer, this.place);
     this.layers.add(layer);
     return layer;
   }
@@ -170,7 +179,7 @@ export class LargeDrawing {
 
   /** Shows the drawing where the view is now; with a zoom about a point of the container, as a preview of that. */
   show(zoom = 1, x = 0, y = 0): void {
-    const { scale, translate } = this.view;
+    const { scale, translate } = this.place;
     const left = x + (scale * translate.x - x) * zoom;
     const top = y + (scale * translate.y - y) * zoom;
     const transform = `translate(${left}px,${top}px) scale(${scale * zoom})`;

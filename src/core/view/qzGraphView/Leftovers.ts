@@ -21,7 +21,7 @@ function destroy(shape: qzShape): void {
  */
 export class Leftovers {
   private view: qzGraphView;
-  /** The shapes and labels with the room that they take in the units of the model. */
+  /** The shapes and labels with the room that they take in units of the drawing. */
   private shapes = new Map<qzShape, qzRectangle>();
   /** Sheets that aren't shown any more. They hold nothing but leftovers. */
   closedSheets: Pane[] = [];
@@ -49,7 +49,7 @@ export class Leftovers {
   private keep(shape: qzShape | null): boolean {
     const box = shape?.getPaintedBox();
     if (!box || !shape!.node || shape!.indicator || !this.view.isInDrawing(shape!.node)) return false;
-    this.shapes.set(shape!, this.view.toModelUnits(box));
+    this.shapes.set(shape!, this.view.toDrawingUnits(box));
     return true;
   }
 
@@ -89,7 +89,7 @@ export class Leftovers {
   /** Removes what would be seen in an area of the screen. */
   removeIn(area: qzRectangle): void {
     if (this.shapes.size === 0) return;
-    const seen = this.view.toModelUnits(area);
+    const seen = this.view.toDrawingUnits(area);
     for (const [shape, box] of this.shapes) if (qzUtils.intersects(seen, box, true)) this.remove(shape);
   }
 
@@ -99,7 +99,7 @@ export class Leftovers {
    */
   removeBeyond(canvas: qzRectangle): void {
     if (this.shapes.size === 0) return;
-    const kept = this.view.toModelUnits(canvas);
+    const kept = this.view.toDrawingUnits(canvas);
     for (const [shape, box] of this.shapes) if (!qzUtils.intersects(kept, box, true)) this.remove(shape);
   }
 

@@ -21,7 +21,7 @@ const hasRoomFor = (area: qzRectangle, { x, y, width, height }: qzRectangle): bo
  */
 export class SheetAreas {
   private view: qzGraphView;
-  /** In the units of the model. Sheets without an area show everything. */
+  /** In units of the drawing. Sheets without an area show everything. */
   private areas = new Map<Pane, qzRectangle>();
   private timer = 0;
 
@@ -51,7 +51,7 @@ export class SheetAreas {
         else boxes.set(sheet, qzRectangle.fromRectangle(covered));
       }
     }
-    for (const [sheet, box] of boxes) this.set(sheet, this.view.toModelUnits(box).grow(USUAL_ROOM));
+    for (const [sheet, box] of boxes) this.set(sheet, this.view.toDrawingUnits(box).grow(USUAL_ROOM));
   }
 
   private getSheet(element: Element): Pane | null {
@@ -61,7 +61,7 @@ export class SheetAreas {
   /** Makes sure that a state is seen that was painted or put elsewhere. */
   cover(state: qzCellState): void {
     if (this.areas.size === 0 || state.isBare || !state.boundingBox) return;
-    const box = this.view.toModelUnits(state.boundingBox);
+    const box = this.view.toDrawingUnits(state.boundingBox);
     for (const element of state.getElements()) {
       const sheet = this.getSheet(element);
       const area = sheet && this.areas.get(sheet);

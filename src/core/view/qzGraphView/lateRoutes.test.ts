@@ -71,13 +71,13 @@ test.each<[string, (graph: qzGraph, steps: qzCell[]) => void]>([
   },
 );
 
-test('lines that nobody sees wait for new ways when all is moved far away', () => {
+test('lines that nobody sees wait for new ways when most is moved far away', () => {
   const { graph, steps } = openFlow();
   const { model, view } = graph;
   view.findWays();
   expect(view.unrouted.size).toBe(0);
   transaction(model, () => {
-    for (const step of steps) move(graph, step, 3000);
+    for (const step of steps.slice(1)) move(graph, step, 3000);
   });
   expect(view.unrouted.size).toBeGreaterThan(500);
 });

@@ -43,6 +43,9 @@ export class qzGraphView extends qzEventSource {
   /** What everything shown covers on the screen. */
   graphBounds = new qzRectangle();
 
+  /** How far a large diagram has moved as a whole since it was painted; see `followShift`. In units of the model. */
+  drift = new qzPoint();
+
   /** Where the view was when its states took their places, if they have to follow it. For large drawings only. */
   movedFrom: DiagramPlace | null = null;
 

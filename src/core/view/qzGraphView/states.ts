@@ -215,6 +215,7 @@ const states = feature<qzGraphView>()({
     this.rerouted = new Set();
     this.largeDrawing?.queue.removeLeftovers();
     this.largeDrawing?.queue.look();
+    if (isMostMoved(this, changes) && this.followShift(changes)) return;
     this.arrivals = findSeparateArrivals(
       this,
       changes.flatMap(change => (change instanceof qzChildChange ? change.child : [])),
@@ -273,6 +274,7 @@ const states = feature<qzGraphView>()({
       this.hiddenStates.clear();
       this.unfinished.clear();
       this.lateMemory = null;
+      this.drift = new qzPoint();
       this.steps.clear();
       return;
     }

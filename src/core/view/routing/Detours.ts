@@ -30,7 +30,7 @@ const isRelated = (a: qzCell, b: qzCell): boolean =>
 export class Detours {
   private readonly view: qzGraphView;
   private readonly edges = new Set<qzCell>();
-  /** The first ways of those that have been compared, in units of the model. */
+  /** The first ways of those that have been compared, in units of the drawing. */
   private readonly ways = new Map<qzCell, qzPoint[]>();
   /**
    * Those that have another way now, since the first one covered a line. As long as all ways that they have tried would
@@ -70,7 +70,7 @@ export class Detours {
     this.updateLines();
     const isPossible = this.lines !== null;
     const edges = [...(isPossible ? this.edges : moved.keys())].filter(edge => view.getState(edge)?.absolutePoints);
-    for (const edge of edges) ways.set(edge, ways.get(edge) ?? this.toModel(view.getState(edge)!));
+    for (const edge of edges) ways.set(edge, ways.get(edge) ?? this.toDrawing(view.getState(edge)!));
     edges.sort((a, b) => (a.id! < b.id! ? -1 : 1));
     return edges.filter(edge => {
       const tries = moved.get(edge);
@@ -111,7 +111,7 @@ export class Detours {
     view.placed.delete(state);
     view.validateCellState(edge, false);
     // One that nobody sees finds its way only now that it is asked for that
-    const next = this.toModel(state);
+    const next = this.toDrawing(state);
     this.moving = null;
     this.lines?.put(edge, next);
     if (isMakingWay) moved.set(edge, tries);
@@ -119,7 +119,7 @@ export class Detours {
     return JSON.stringify(state.absolutePoints) !== JSON.stringify(before);
   }
 
-  /** The pieces of other lines, in units of the model, that a way would cover which the edge tries as it makes way. */
+  /** The pieces of other lines, in units of the drawing, that a way would cover which the edge tries as it makes way. */
   tryWay(way: qzPoint[]): qzRectangle[] {
     const { edge, tries } = this.moving!;
     tries.push({ way, covered: this.describeCovered(edge, way) });
@@ -160,7 +160,7 @@ export class Detours {
     }
     const changed = this.lines ? view.repainted : view.states.map.values();
     this.lines ??= new Lines();
-    for (const state of changed) if (state.cell.edge) this.lines.put(state.cell, this.toModel(state));
+    for (const state of changed) if (state.cell.edge) this.lines.put(state.cell, this.toDrawing(state));
   }
 
   /** Call when edges change while others have yet to find their ways: where they run is looked up once all have one. */
@@ -185,8 +185,9 @@ export class Detours {
     this.moved.delete(edge);
   }
 
-  private toModel({ absolutePoints }: qzCellState): qzPoint[] {
-    const { scale, translate } = this.view;
+  private toDrawing({ absolutePoints }: qzCellState): qzPoint[] {
+    const { scale } = this.view;
+    const translate = this.view.getDrawingTranslate();
     return (absolutePoints ?? []).map(
       ({ x, y }) => new qzPoint(roundLength(x / scale - translate.x), roundLength(y / scale - translate.y)),
     );

@@ -1,6 +1,6 @@
 import type { qzCell } from '../../model/qzCell';
 
-/** Lines closer than this, in units of the model, can't be told from each other. */
+/** Lines closer than this, in units of the drawing, can't be told from each other. */
 const NEARBY = 3;
 
 interface Place {
@@ -33,7 +33,7 @@ function toLines(edge: qzCell, way: readonly Place[]): Line[] {
 const getKey = ({ isLevel, across }: Line, step = 0): number =>
   2 * (Math.floor(across / NEARBY) + step) + (isLevel ? 1 : 0);
 
-/** Finds the edges that cover each other for some length. All ways are in units of the model. */
+/** Finds the edges that cover each other for some length. All ways are in units of the drawing. */
 export class Lines {
   private readonly byPlace = new Map<number, Set<Line>>();
   private readonly byEdge = new Map<qzCell, Line[]>();

@@ -16,7 +16,7 @@ const MAX_SEARCHES = 50;
 const FEW = 8;
 
 /**
- * What a step covers, with a name above or below the shape. In units of the model, so that it stays the same while the view
+ * What a step covers, with a name above or below the shape. In units of the drawing, so that it stays the same while the view
  * moves.
  */
 export class Step extends qzRectangle {
@@ -234,7 +234,8 @@ export class Steps {
 
   /** The edges that run through one of the boxes. */
   private findEdgesThrough(boxes: qzRectangle[], branch: Branch): Set<qzCell> {
-    const { scale, translate, stateIndex, hiddenStates, states } = this.view;
+    const { scale, stateIndex, hiddenStates, states } = this.view;
+    const translate = this.view.getDrawingTranslate();
     const areas = boxes.map(({ x, y, width, height }) => {
       const area = new qzRectangle((x + translate.x) * scale, (y + translate.y) * scale, width * scale, height * scale);
       // What the scale leaves of a place mustn't decide about lines along a border
@@ -268,7 +269,7 @@ export class Steps {
   }
 
   private getBox(state: qzCellState): qzRectangle {
-    const { x, y, width, height } = this.view.toModelUnits(this.view.getTurnedBounds(state));
+    const { x, y, width, height } = this.view.toDrawingUnits(this.view.getTurnedBounds(state));
     return new qzRectangle(roundLength(x), roundLength(y), roundLength(width), roundLength(height));
   }
 }
