@@ -59,7 +59,7 @@ export class FreehandWindow extends ToolWindow {
     this.content.append(this.drawButton);
 
     const update = (): void => this.update();
-    graph.addListener('freehandStateChanged', update);
+    for (const name of ['freehandStateChanged', 'enabledChanged']) graph.addListener(name, update);
     editorUi.addListener('styleChanged', update);
     this.window.addListener(qzEvent.SHOW, () => this.tool.setEnabled(true));
     this.window.addListener(qzEvent.HIDE, () => this.tool.stopDrawing());
@@ -104,5 +104,6 @@ export class FreehandWindow extends ToolWindow {
     this.widthInput.value = String(tool.getStrokeWidth());
     drawButton.textContent = qzResources.get(tool.enabled ? 'stopDrawing' : 'startDrawing');
     drawButton.classList.toggle('gePrimaryBtn', !tool.enabled);
+    drawButton.disabled = !tool.graph.isEnabled();
   }
 }

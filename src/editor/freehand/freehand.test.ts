@@ -78,6 +78,11 @@ test('Escape gives up the stroke, then the tool', () => {
   ]);
 });
 
+test('a diagram that is only read from now on takes the pen away: clicks are for its links', () => {
+  graph.setEnabled(false);
+  expect([tool.isDrawing(), graph.container!.style.cursor]).toEqual([false, '']);
+});
+
 test('nothing is drawn on a locked layer or with the other buttons', () => {
   press(100, 100, { button: 2, buttons: 2 });
   expect(preview()).toBeNull();

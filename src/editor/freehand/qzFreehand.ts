@@ -66,6 +66,10 @@ export class qzFreehand {
   /** Tells how lines look where the style of shapes has no colour for them. */
   private readonly referenceEdge = new qzCell('');
   private readonly escapeHandler = (_sender: unknown, event: qzEventObject): void => this.escape(event);
+  /** Where nothing can be drawn any more, presses are for links again. */
+  private readonly enabledHandler = (): void => {
+    if (!this.graph.isEnabled()) this.stopDrawing();
+  };
 
   constructor(graph: Graph) {
     this.graph = graph;
@@ -73,6 +77,7 @@ export class qzFreehand {
     // Before the handlers that would move or connect what is under the pointer
     graph.mouseListeners = [this, ...(graph.mouseListeners ?? [])];
     graph.addListener(qzEvent.ESCAPE, this.escapeHandler);
+    graph.addListener('enabledChanged', this.enabledHandler);
     // Two quick strokes on a cell don't edit its label
     wrap(graph, 'dblClick', previous => (event, cell) => {
       if (!this.enabled) previous.call(graph, event, cell);
@@ -297,5 +302,6 @@ export class qzFreehand {
     this.cancelStroke();
     this.graph.removeMouseListener(this);
     this.graph.removeListener(this.escapeHandler);
+    this.graph.removeListener(this.enabledHandler);
   }
 }
