@@ -92,11 +92,21 @@ const floatingWindows = feature<EditorUi>()({
       [fittedX, fittedY] = [wnd.getX(), wnd.getY()];
     };
     const stopListening = this.listenToVisibleArea(fit);
+    // Other themes may have menus and tools where it begins. It still ends where it did, above its neighbours.
+    const leaveBars = (): void => {
+      const hidden = this.diagramContainer.getBoundingClientRect().top - wnd.getY();
+      if (hidden <= 0) return;
+      const { offsetWidth: width, offsetHeight: height } = wnd.div;
+      wnd.setLocation(wnd.getX(), wnd.getY() + hidden);
+      if (resizable && !wnd.minimized && height > 0) wnd.setSize(width, height - hidden);
+    };
+    this.addListener('currentThemeChanged', leaveBars);
     let isDestroyed = false;
     dialog.destroy = () => {
       if (isDestroyed) return;
       isDestroyed = true;
       stopListening();
+      this.removeListener(leaveBars);
       wnd.destroy();
       destroy?.();
     };
