@@ -173,6 +173,28 @@ test('the grid of the table picker grows with the choice and inserts what it sho
   expect([graph.isTable(table), table.getChildCount(), table.getChildAt(0)!.getChildCount()]).toEqual([true, 2, 3]);
 });
 
+test('a finger chooses the size of a table by a drag over the grid, or by a second tap', () => {
+  const { ui, graph } = editorWindow;
+  const insert = (...steps: [name: string, cell: number, pointerId: number][]): number => {
+    graph.clearSelection();
+    const popup = new qzPopupMenu(menu => ui.menus.addInsertTableCellItem(menu));
+    popup.popup(0, 0);
+    const [, row] = popup.div.querySelector<HTMLTableElement>('.geInsertTablePicker')!.rows;
+    for (const [name, cell, pointerId] of steps) {
+      row.cells[cell].dispatchEvent(new PointerEvent(name, { bubbles: true, pointerType: 'touch', pointerId }));
+    }
+    popup.hideMenu();
+    return graph.getSelectionCell()?.getChildAt(0)!.getChildCount() ?? 0;
+  };
+  const tap = (pointerId: number): Parameters<typeof insert> =>
+    ['pointerover', 'pointerdown', 'pointerup'].map(name => [name, 1, pointerId]);
+  expect([
+    insert(...tap(7)),
+    insert(...tap(7), ...tap(8)),
+    insert(['pointerover', 0, 7], ['pointerdown', 0, 7], ['pointerover', 2, 7], ['pointerup', 2, 7]),
+  ]).toEqual([0, 2, 3]);
+});
+
 test('at the border of the window, the table picker has cells that can be hit, and keeps them where they are', async () => {
   const styles = ['/css/common.css', '/styles/menus.css'].map(href =>
     Object.assign(document.createElement('link'), { rel: 'stylesheet', href }),

@@ -44,12 +44,19 @@ class TablePicker {
     this.container.append(this.table, this.label);
     this.grow(START_SIZE, innerWidth < NARROW_WINDOW ? 2 * START_SIZE : START_SIZE);
     this.mark(0, 0);
-    // A finger can't point before it chooses: the first tap on a cell only marks it.
+    // A finger can't point before it chooses: the first tap on a cell only marks it, unless it goes on over the grid.
     let isChosen = false;
+    let pressed: number | null = null;
     this.table.addEventListener('pointerover', event => {
-      isChosen = this.hover(event) || qzEvent.isMouseEvent(event);
+      isChosen = this.hover(event) || qzEvent.isMouseEvent(event) || event.pointerId === pressed;
     });
-    this.table.addEventListener('pointerdown', event => event.stopPropagation());
+    this.table.addEventListener('pointerdown', event => {
+      event.stopPropagation();
+      pressed = event.pointerId;
+      const target = event.target as Element;
+      // Or the first cell would get all that the finger does
+      if (target.hasPointerCapture(pressed)) target.releasePointerCapture(pressed);
+    });
     this.table.addEventListener('pointerup', event => {
       const cell = isChosen ? this.getCell(event) : null;
       if (cell) this.insert((cell.parentNode as HTMLTableRowElement).rowIndex + 1, cell.cellIndex + 1, event);
