@@ -221,7 +221,7 @@ export class qzOutline {
     // In a layer of its own: else the browser goes through the miniature for each frame of the window
     svg.style.cssText =
       'position:absolute;left:0px;top:0px;width:100%;height:100%;display:block;will-change:transform;' +
-      `padding:${this.border}px;box-sizing:border-box;overflow:visible;cursor:default`;
+      `padding:${this.border}px;box-sizing:border-box;overflow:visible;cursor:default;touch-action:none`;
     svg.setAttribute('shape-rendering', 'optimizeSpeed');
     svg.setAttribute('image-rendering', 'optimizeSpeed');
     return svg;
