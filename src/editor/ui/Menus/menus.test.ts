@@ -184,7 +184,7 @@ test('a finger chooses the size of a table by a drag over the grid, or by a seco
       row.cells[cell].dispatchEvent(new PointerEvent(name, { bubbles: true, pointerType: 'touch', pointerId }));
     }
     popup.hideMenu();
-    return graph.getSelectionCell()?.getChildAt(0)!.getChildCount() ?? 0;
+    return graph.getSelectionCell()?.getChildAt(0)?.getChildCount() ?? 0;
   };
   const tap = (pointerId: number): Parameters<typeof insert> =>
     ['pointerover', 'pointerdown', 'pointerup'].map(name => [name, 1, pointerId]);
