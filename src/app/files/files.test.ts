@@ -558,6 +558,57 @@ describe('merging what others wrote', () => {
     ]);
   });
 
+  describe('of tables', () => {
+    /** Rows such as "r:ab", of which each has an id and those of its cells. */
+    const document = (rows: string, size = 40): string => {
+      const style = (xml: string, text: string): string => xml.replace('vertex', `style="${text}" vertex`);
+      const parts = rows
+        .split(' ')
+        .flatMap((row, i) => [
+          style(cellXml(row[0], '', 'table'), 'startSize=0;').replace('y="0"', `y="${i * size}"`),
+          ...[...row.slice(2)].map((id, j) => cellXml(id, '', row[0], j * 80)),
+        ]);
+      const xml = style(cellXml('table', ''), 'startSize=0;childLayout=tableLayout;') + parts.join('');
+      return fileXml(pageXml('p1', xml.replaceAll('height="40"', `height="${size}"`)));
+    };
+    const name = ({ id }: qzCell): string => (id!.length === 1 ? id! : '·');
+    const shown = (): string =>
+      cell('table')
+        .children!.map(row => `${name(row)}:${row.children!.map(name).join('')}`)
+        .join(' ');
+
+    it.each([
+      ['a row', 'a column', () => win.graph.insertTableRow(cell('a'), false), 'r:axb s:cyd', 'r:axb ·:··· s:cyd'],
+      ['a column', 'a row', () => win.graph.insertTableColumn(cell('a'), false), 'r:ab t:ef s:cd', 'r:a·b t:e·f s:c·d'],
+      ['a column', 'less rows', () => win.graph.insertTableColumn(cell('a'), false), 'r:ab', 'r:a·b'],
+      ['less columns', 'a row', () => win.graph.deleteTableColumn(cell('b')), 'r:ab t:ef s:cd', 'r:a t:e s:c'],
+      ['less rows', 'a column', () => win.graph.deleteTableRow(cell('c')), 'r:axb s:cyd', 'r:axb'],
+      ['a text', 'less rows', () => win.graph.labelChanged(cell('c'), 'mine'), 'r:ab', 'r:ab s:cd'],
+      ['a text', 'less columns', () => win.graph.labelChanged(cell('c'), 'mine'), 'r:b s:d', 'r:ab s:cd'],
+    ])('stay grids where the user has made %s and others %s', async (_, __, edit, theirs, merged) => {
+      open(document('r:ab s:cd'));
+      edit();
+      MemoryFile.stored = document(theirs);
+      await synchronize();
+      expect(shown()).toBe(merged);
+      win.ui.undo();
+      const lengths = cell('table').children!.map(row => row.children!.length);
+      expect(new Set(lengths).size).toBe(1);
+      win.ui.redo();
+      expect(shown()).toBe(merged);
+    });
+
+    it('are as large as their rows where both have resized them', async () => {
+      open(document('r:ab s:cd'));
+      const { geometry } = cell('table');
+      win.graph.resizeCell(cell('table'), new qzRectangle(0, 0, geometry!.width, 140));
+      MemoryFile.stored = document('r:ab s:cd', 60);
+      await synchronize();
+      const rows = cell('table').children!.map(row => row.geometry!.height);
+      expect([...rows, cell('table').geometry!.height]).toEqual([60, 60, 120]);
+    });
+  });
+
   it('takes back the user’s column by the first undo, where others have added some too', async () => {
     const document = (ids: string): string => {
       const width = ids.length * 80;

@@ -51,6 +51,7 @@ export class Completion {
       }
       if (isQuiet) break;
     }
+    edit.addConsequences(before);
     return edit.changes.length > before;
   }
 }

@@ -48,6 +48,11 @@ export class qzUndoableEdit {
     this.changes.push(change);
   }
 
+  /** Says that the changes from an index on have followed from others. */
+  addConsequences(start: number): void {
+    for (let i = start; i < this.changes.length; i++) this.consequences.push(this.changes[i]);
+  }
+
   undo(): void {
     this.undone = true;
     this.redone = false;

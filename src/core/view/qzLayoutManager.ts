@@ -229,7 +229,12 @@ export class qzLayoutManager extends qzEventSource {
 
   /** `bubble` is set while sizes are passed outwards, when only containers inside others need their layout. */
   executeLayout(cell: qzCell, bubble = false): void {
-    this.getLayout(cell, bubble ? qzEvent.BEGIN_UPDATE : qzEvent.LAYOUT_CELLS)?.execute(cell);
+    const layout = this.getLayout(cell, bubble ? qzEvent.BEGIN_UPDATE : qzEvent.LAYOUT_CELLS);
+    if (!layout || !this.graph) return;
+    const { openEdit } = this.graph.getModel();
+    const { length } = openEdit.changes;
+    layout.execute(cell);
+    openEdit.addConsequences(length);
   }
 
   /** Tells the layouts where the user dropped cells, so that they find their new place among the others. */

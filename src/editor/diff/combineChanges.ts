@@ -1,4 +1,5 @@
-import type { qzGeometry } from '../../core/model/qzGeometry';
+import { qzGeometry } from '../../core/model/qzGeometry';
+import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
 import { rememberForTexts } from '../../core/util/rememberForTexts';
 import { formatAlike } from '../graph/labels/sharedFormats';
@@ -148,37 +149,62 @@ export function combineValues(
   return value;
 }
 
+type Aspect = (keyof qzGeometry)[];
+
+const otherAspects: Aspect[] = [['points'], ['sourcePoint'], ['targetPoint'], ['offset'], ['alternateBounds']];
+
 /** What of a geometry belongs together. */
-const aspects: (keyof qzGeometry)[][] = [
-  ['x', 'y', 'relative'],
-  ['width', 'height'],
-  ['points'],
-  ['sourcePoint'],
-  ['targetPoint'],
-  ['offset'],
-  ['alternateBounds'],
-];
+const aspects: Aspect[] = [['x', 'y', 'relative'], ['width', 'height'], ...otherAspects];
+
+/** One has made a row or a lane higher, while another has widened all. */
+const aspectsOfParts: Aspect[] = [['x'], ['y'], ['relative'], ['width'], ['height'], ...otherAspects];
 
 /** Most have no points and the like: numbers are compared at once. */
-const isAlike = (a: qzGeometry, b: qzGeometry, aspect: (keyof qzGeometry)[]): boolean =>
+const isAlike = (a: qzGeometry, b: qzGeometry, aspect: Aspect): boolean =>
   aspect.every(name => a[name] === b[name] || (!!a[name] && JSON.stringify(a[name]) === JSON.stringify(b[name])));
 
-/** A table has as much more or less room as both have given it: each may have added or removed rows and columns. */
-export function combineTableGeometries(
+/**
+ * A table whose rows take more or less room than before: by so much for the user, and by so much for the others. It gets as
+ * much higher or lower by both, while a size that they have chosen is one of two as anywhere.
+ */
+export function combineWithRows(
+  [ownRows, theirRows]: number[],
   base: qzGeometry,
   own: qzGeometry,
   theirs: qzGeometry,
   preference?: Preference<qzGeometry>,
 ): qzGeometry {
-  const result = combineGeometries(base, own, theirs, preference).clone();
-  // Folding exchanges the size for another one.
-  if ([own, theirs].some(version => !isAlike(version, base, ['alternateBounds']))) return result;
-  result.width = Math.max(0, own.width + theirs.width - base.width);
-  result.height = Math.max(0, own.height + theirs.height - base.height);
-  return result;
+  const add = (geometry: qzGeometry, rows: number): qzGeometry =>
+    Object.assign(geometry.clone(), { height: Math.max(0, geometry.height + rows) });
+  const combined = combineGeometries(base, add(own, -ownRows), add(theirs, -theirRows), preference);
+  return add(combined, ownRows + theirRows);
 }
 
-export function combineGeometries(
+type CombineGeometries = (
+  base: qzGeometry,
+  own: qzGeometry,
+  theirs: qzGeometry,
+  preference?: Preference<qzGeometry>,
+) => qzGeometry;
+
+export const combineGeometries: CombineGeometries = (...versions) => combineAspects(aspects, ...versions);
+/** The size of a table's cell without those that it covers. */
+const getOwnSize = ({ alternateBounds }: qzGeometry): qzGeometry | null =>
+  alternateBounds && new qzGeometry(0, 0, alternateBounds.width, alternateBounds.height);
+
+/** For what a layout places, such as rows and lanes. */
+export const combineParts: CombineGeometries = (base, own, theirs, { prefersTheirs, undone } = {}) => {
+  const combine = (versions: qzGeometry[], former = undone): qzGeometry =>
+    combineAspects(aspectsOfParts, versions[0], versions[1], versions[2], { prefersTheirs, undone: former });
+  const result = combine([base, own, theirs]);
+  const sizes = [base, own, theirs].map(getOwnSize).filter(size => size !== null);
+  if (sizes.length < 3) return result;
+  const { width, height } = combine(sizes, (undone && getOwnSize(undone)) ?? undefined);
+  return Object.assign(result.clone(), { alternateBounds: new qzRectangle(0, 0, width, height) });
+};
+
+function combineAspects(
+  aspects: Aspect[],
   base: qzGeometry,
   own: qzGeometry,
   theirs: qzGeometry,

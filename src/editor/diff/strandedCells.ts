@@ -8,6 +8,7 @@ import {
   type CellPatch,
   type CellRecord,
   DIFF_INSERT,
+  DIFF_REMOVE,
   DIFF_UPDATE,
   type IdMap,
   idMap,
@@ -66,6 +67,22 @@ export function createSettledRecord(
   }
   record.geometry = qzUtils.getXml(ui.codec.encode(geometry));
   return record;
+}
+
+/**
+ * Where others have only removed cells, those around them follow each other. That is no new place for them: what this user
+ * has added there, or has moved, stays. `parent` is as it was before.
+ */
+export function leaveOrder(patch: CellPatch, parent: qzCell): void {
+  const removed = new Set(patch[DIFF_REMOVE]);
+  let previous = '';
+  for (const child of parent.children ?? []) {
+    const id = child.getId()!;
+    if (removed.has(id)) continue;
+    const change = patch[DIFF_UPDATE]?.[id];
+    if (change?.previous === previous && change.parent === undefined) delete change.previous;
+    previous = id;
+  }
 }
 
 /**

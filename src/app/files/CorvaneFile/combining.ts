@@ -7,9 +7,10 @@ import type { Change } from '../../../core/util/qzUndoableEdit';
 import { qzUtils } from '../../../core/util/qzUtils';
 import {
   combineGeometries,
+  combineParts,
   combineStyles,
-  combineTableGeometries,
   combineValues,
+  combineWithRows,
   type Preference,
 } from '../../../editor/diff/combineChanges';
 import type { CellPlace } from '../../../editor/diff/diffCells';
@@ -18,12 +19,15 @@ import { getValue } from '../../../editor/diff/patchCells';
 import {
   type CellChange,
   type CellPatch,
+  DIFF_REMOVE,
   DIFF_UPDATE,
   type IdMap,
   idMap,
   isEmpty,
   type PagePatch,
 } from '../../../editor/diff/patchFormat';
+import { leaveOrder } from '../../../editor/diff/strandedCells';
+import { getParts, isTable, isTableRow } from '../../../editor/diff/tableParts';
 import type { DiagramPage } from '../../../editor/pages';
 import { carryTheirBends, findMovedLanes } from './bendsBetweenLanes';
 import { CorvaneFile } from './CorvaneFile';
@@ -37,6 +41,8 @@ interface ChangedPage {
   former: Cells;
   present: Cells;
   theirs: IdMap<CellChange>;
+  /** The cells as the others have them. */
+  stored: Cells;
   patch: CellPatch;
 }
 
@@ -73,14 +79,23 @@ function combineLooks(before: qzCell, theirs: CellChange, own: CellChange): Cell
   return other;
 }
 
-const isTable = (cell: qzCell | null | undefined): boolean => /childLayout=tableLayout/.test(cell?.style ?? '');
+/** Whether a layout decides about the place of a cell. */
+const isLaidOut = ({ parent }: qzCell): boolean => /childLayout=/.test(parent?.style ?? '') || isTableRow(parent);
 
-const getCombination = (cell: qzCell): Combine<qzGeometry> =>
-  isTable(cell) ? combineTableGeometries : combineGeometries;
+const getHeightOfRows = (table: qzCell): number =>
+  getParts(table).reduce((sum, { geometry }) => sum + (geometry?.height ?? 0), 0);
+
+/** How to combine places and sizes of a cell, which others have changed to `stored`, and this user to `present`. */
+function getCombination(before: qzCell, stored: qzCell | undefined, present = before): Combine<qzGeometry> {
+  if (!before.edge && isLaidOut(before)) return combineParts;
+  if (!stored || !isTable(before) || before.collapsed || stored.collapsed) return combineGeometries;
+  const [own, theirs] = [present, stored].map(table => getHeightOfRows(table) - getHeightOfRows(before));
+  return own || theirs ? (...versions) => combineWithRows([own, theirs], ...versions) : combineGeometries;
+}
 
 /** Layouts and contents decide about the places of lanes and rows and about the sizes of containers, not users. */
 function isPlacedByHand(cell: qzCell, before: qzCell, theirs: qzGeometry): boolean {
-  if (cell.edge || /childLayout=/.test(cell.parent?.style ?? '') || isTable(cell.parent?.parent)) return false;
+  if (cell.edge || isLaidOut(cell)) return false;
   if (!cell.children?.length) return true;
   const sizes = [cell.geometry, before.geometry, theirs];
   return new Set(sizes.map(size => `${size?.width} ${size?.height}`)).size === 1;
@@ -90,7 +105,13 @@ function isPlacedByHand(cell: qzCell, before: qzCell, theirs: qzGeometry): boole
  * Where both have moved a cell or connected the same end of a line, it stays as the user has it. Returns what others have
  * made of it, which the patch no longer brings.
  */
-function takeOtherPlace(cell: qzCell, before: qzCell, theirs: CellChange, own: CellChange): CellChange {
+function takeOtherPlace(
+  cell: qzCell,
+  before: qzCell,
+  stored: qzCell | undefined,
+  theirs: CellChange,
+  own: CellChange,
+): CellChange {
   const names: string[] = [];
   const other: CellChange = {};
   for (const name of ['source', 'target']) {
@@ -101,7 +122,7 @@ function takeOtherPlace(cell: qzCell, before: qzCell, theirs: CellChange, own: C
     const geometry = readGeometry(theirs.geometry);
     const isPlaced = isPlacedByHand(cell, before, geometry);
     const [combined, next] = [false, true].map(prefersTheirs =>
-      getCombination(cell)(before.geometry!, cell.geometry!, geometry, { prefersTheirs }),
+      getCombination(before, stored, cell)(before.geometry!, cell.geometry!, geometry, { prefersTheirs }),
     );
     if (isInSameCell && (isPlaced || combined.equals(next))) {
       if (!combined.equals(next)) other.geometry = next.equals(geometry) ? theirs.geometry : writeGeometry(next);
@@ -133,7 +154,7 @@ const bringInto = <T>(combine: Combine<T>, [former, theirs]: [T, T], [present, n
 ];
 
 /** The changes are all of one cell. */
-function bringIntoChanges(changes: Change[], before: qzCell, theirs: CellChange): void {
+function bringIntoChanges(changes: Change[], before: qzCell, stored: qzCell | undefined, theirs: CellChange): void {
   const value = getValue(theirs);
   const isMoved = theirs.geometry != null && theirs.parent === undefined && before.geometry;
   const geometry = isMoved ? readGeometry(theirs.geometry) : null;
@@ -146,7 +167,11 @@ function bringIntoChanges(changes: Change[], before: qzCell, theirs: CellChange)
       [change.value, change.previous] = bringInto(combineValues, [before.value, value], states);
     } else if (change instanceof qzGeometryChange && geometry && change.geometry && change.previous) {
       const states: [qzGeometry, qzGeometry] = [change.geometry, change.previous];
-      [change.geometry, change.previous] = bringInto(getCombination(before), [before.geometry!, geometry], states);
+      [change.geometry, change.previous] = bringInto(
+        getCombination(before, stored),
+        [before.geometry!, geometry],
+        states,
+      );
     }
   }
 }
@@ -157,13 +182,13 @@ const combining = feature<CorvaneFile>()({
     return ui.createCellLookup(page === ui.currentPage ? ui.editor.graph.model.root : ui.updatePageRoot(page).root!);
   },
 
-  findChangedPages(patch: PagePatch): ChangedPage[] {
+  findChangedPages(patch: PagePatch, storedPages: DiagramPage[]): ChangedPage[] {
     const { ui } = this;
     return Object.entries(patch[DIFF_UPDATE] ?? {}).flatMap(([id, { cells }]) => {
-      const pages = [ui.getPageById(id, this.getShadowPages()), ui.getPageById(id)];
+      const pages = [this.getShadowPages(), undefined, storedPages].map(pages => ui.getPageById(id, pages));
       if (!cells || pages.includes(null)) return [];
-      const [former, present] = pages.map(page => this.findCellsOf(page!));
-      return [{ id, former, present, theirs: cells[DIFF_UPDATE] ?? {}, patch: cells }];
+      const [former, present, stored] = pages.map(page => this.findCellsOf(page!));
+      return [{ id, former, present, stored, theirs: cells[DIFF_UPDATE] ?? {}, patch: cells }];
     });
   },
 
@@ -181,11 +206,23 @@ const combining = feature<CorvaneFile>()({
       if (known) known.push(change);
       else changes.set(cell, [change]);
     }
-    for (const { former, present, theirs } of pages) {
+    for (const { former, present, stored, theirs } of pages) {
       for (const [id, change] of Object.entries(theirs)) {
         const [before, cell] = [former[id]?.cell, present[id]?.cell];
         const own = cell && changes.get(cell);
-        if (before && own) bringIntoChanges(own, before, change);
+        if (before && own) bringIntoChanges(own, before, stored[id]?.cell, change);
+      }
+    }
+  },
+
+  /** Others' removals give no cell another place among its siblings. */
+  keepOrder(patch: PagePatch): void {
+    for (const [id, { cells }] of Object.entries(patch[DIFF_UPDATE] ?? {})) {
+      const page = this.ui.getPageById(id, this.getShadowPages());
+      if (!page || !cells?.[DIFF_REMOVE]) continue;
+      const former = this.findCellsOf(page);
+      for (const parent of new Set(cells[DIFF_REMOVE].map(id => former[id]?.cell.parent))) {
+        if (parent) leaveOrder(cells, parent);
       }
     }
   },
@@ -194,13 +231,13 @@ const combining = feature<CorvaneFile>()({
    * To be called before a patch of others is applied: what they and this user have changed of the same cells is combined.
    * Returns by page what they have made of cells where only one version can stay, which is that of this user.
    */
-  combineChanges(patch: PagePatch, own: PagePatch | null): IdMap<IdMap<CellChange>> {
+  combineChanges(patch: PagePatch, own: PagePatch | null, stored: DiagramPage[]): IdMap<IdMap<CellChange>> {
     const { graph } = this.ui.editor;
     const otherVersions = idMap<IdMap<CellChange>>();
-    const pages = this.findChangedPages(patch);
+    const pages = this.findChangedPages(patch, stored);
     this.bringIntoHistory(pages);
     for (const page of pages) {
-      const { former, present, theirs } = page;
+      const { former, present, stored, theirs } = page;
       const ownCells = own?.[DIFF_UPDATE]?.[page.id]?.cells?.[DIFF_UPDATE] ?? {};
       const versions = idMap<CellChange>();
       const combine = (isLine: boolean): void => {
@@ -209,7 +246,7 @@ const combining = feature<CorvaneFile>()({
           if (!before || !cell || cell.edge !== isLine || !ownCells[id]) continue;
           const other = {
             ...combineLooks(before, change, ownCells[id]),
-            ...takeOtherPlace(cell, before, change, ownCells[id]),
+            ...takeOtherPlace(cell, before, stored[id]?.cell, change, ownCells[id]),
           };
           if (!isEmpty(other)) versions[id] = other;
         }

@@ -18,6 +18,7 @@ import './restoring';
 import './removedCells';
 import './otherVersions';
 import './combining';
+import './mergedTables';
 import './reloading';
 import './conflicts';
 import './redirecting';

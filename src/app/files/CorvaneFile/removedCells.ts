@@ -14,6 +14,7 @@ import {
   isContentChanged,
   type PagePatch,
 } from '../../../editor/diff/patchFormat';
+import { isTableRow, withTableLines } from '../../../editor/diff/tableParts';
 import { editPage } from '../../../editor/pages/editPage';
 import { CorvaneFile } from './CorvaneFile';
 
@@ -24,6 +25,7 @@ interface ChangedCells {
   /** All that go. Those to which the user gave a text stay. */
   removed: Set<string>;
   patch: CellPatch;
+  own: IdMap<CellChange>;
 }
 
 export function findChangedCells(patch: PagePatch, own: PagePatch | null): ChangedCells[] {
@@ -31,7 +33,7 @@ export function findChangedCells(patch: PagePatch, own: PagePatch | null): Chang
     const changes: IdMap<CellChange> = own?.[DIFF_UPDATE]?.[pageId]?.cells?.[DIFF_UPDATE] ?? {};
     const removed = (cells?.[DIFF_REMOVE] ?? []).filter(id => !hasText(changes[id]));
     const changed = removed.filter(id => isContentChanged(changes[id]));
-    return changed.length ? [{ pageId, changed, removed: new Set(removed), patch: cells! }] : [];
+    return changed.length ? [{ pageId, changed, removed: new Set(removed), patch: cells!, own: changes }] : [];
   });
 }
 
@@ -51,6 +53,10 @@ function findRemoved(model: qzGraphModel, { changed, removed }: ChangedCells): s
     .filter(edge => isRemoved(edge) && isThere(edge.source) && isThere(edge.target));
   return [...lines, ...cells].map(cell => cell.getId()!);
 }
+
+/** The cells of a column or a row have its size. */
+const isOnlyResized = (change: CellChange): boolean =>
+  Object.keys(change).every(name => name === 'geometry' || name === 'previous');
 
 /** What a change is about: cells of the page, or another thing. */
 const getCell = (change: Change): qzCell | undefined =>
@@ -91,7 +97,12 @@ const removedCells = feature<CorvaneFile>()({
         const page = ui.getPageById(cells.pageId);
         if (!page) continue;
         editPage(ui, page, model => {
-          const changed = cells.changed.filter(id => !followers.has(model.getCell(id)!));
+          const present = this.findCellsOf(page);
+          const isChanged = (id: string): boolean => {
+            const cell = present[id]?.cell;
+            return !!cell && !followers.has(cell) && !(isTableRow(cell.parent) && isOnlyResized(cells.own[id]));
+          };
+          const changed = withTableLines(cells.changed.filter(isChanged), cells.removed, present);
           const removed = findRemoved(model, { ...cells, changed });
           if (removed.length) this.notice = qzResources.get('changedCellsRemoved');
           removeCells(model, removed, cells.patch[DIFF_UPDATE]);

@@ -3,17 +3,21 @@ import { qzChildChange } from '../../../core/model/changes';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzGraphModel } from '../../../core/model/qzGraphModel';
 import { transaction } from '../../../core/model/transaction';
+import type { CellPlace } from '../../../editor/diff/diffCells';
 import { readGeometry } from '../../../editor/diff/geometryText';
 import { hasText, patchCell } from '../../../editor/diff/patchCells';
 import {
+  type CellPatch,
   type CellRecord,
   DIFF_INSERT,
   DIFF_REMOVE,
   DIFF_UPDATE,
+  type IdMap,
   idMap,
   type PagePatch,
 } from '../../../editor/diff/patchFormat';
 import { closeGapsInOrder, createSettledRecord } from '../../../editor/diff/strandedCells';
+import { getParts, isFilled, isTableRow, withTableLines } from '../../../editor/diff/tableParts';
 import { ChangePage, type DiagramPage } from '../../../editor/pages';
 import { CorvaneFile } from './CorvaneFile';
 
@@ -66,7 +70,7 @@ const restoring = feature<CorvaneFile>()({
       if (!cells || !removed) continue;
       const { root } = ui.updatePageRoot(ui.getPageById(pageId, pages)!);
       const places = ui.createCellLookup(root!);
-      const written = removed.filter(id => hasText(cells[DIFF_UPDATE]?.[id]));
+      const written = this.findWritten(cells, removed, places);
       const gone = new Set(removed.filter(id => !written.includes(id)));
       // The texts on an edge have no place without it.
       for (const id of written) {
@@ -75,6 +79,10 @@ const restoring = feature<CorvaneFile>()({
       }
       const known = this.findRemovedCells(written);
       for (const cell of known.values()) for (const inside of getInner(cell)) gone.delete(inside.getId()!);
+      // An empty cell of a new column has nothing to show without its row.
+      cells[DIFF_INSERT] = cells[DIFF_INSERT]?.filter(
+        ({ parent }) => !gone.has(parent!) || !isTableRow(places[parent!]?.cell),
+      );
       const settle = (id: string): CellRecord => createSettledRecord(ui, places[id].cell, places[id].prev, gone);
       const back = written.map(settle);
       const records = [...back, ...(cells[DIFF_INSERT] ?? []).map(({ id }) => settle(id))];
@@ -86,7 +94,7 @@ const restoring = feature<CorvaneFile>()({
         if (lost.length && !gone.has(id)) change.geometry = settle(id).geometry;
         for (const name of lost) change[name] = '';
       }
-      this.takeBackCells(ui.getPageById(pageId)!, back, known);
+      this.takeBackCells(ui.getPageById(pageId)!, back, known, places);
       // The edges there lost their ends with the cells.
       cells[DIFF_UPDATE] ??= idMap();
       for (const [id, change] of Object.entries(own[DIFF_UPDATE]![pageId].cells![DIFF_UPDATE] ?? {})) {
@@ -97,6 +105,17 @@ const restoring = feature<CorvaneFile>()({
         }
       }
     }
+  },
+
+  /** The cells in which others have written, with their rows and columns where these are in tables. */
+  findWritten(patch: CellPatch, removed: string[], places: IdMap<CellPlace>): string[] {
+    const added = new Set(patch[DIFF_INSERT]?.map(({ id }) => id));
+    const hasNewText = (row: qzCell): boolean => getParts(row).some(cell => added.has(cell.getId()!) && isFilled(cell));
+    const isWritten = (id: string): boolean => {
+      const cell = places[id]?.cell;
+      return hasText(patch[DIFF_UPDATE]?.[id]) || (isTableRow(cell) && hasNewText(cell));
+    };
+    return withTableLines(removed.filter(isWritten), removed, places);
   },
 
   /** The cells that undo would bring back, by their ids. */
@@ -112,16 +131,25 @@ const restoring = feature<CorvaneFile>()({
     return found;
   },
 
-  takeBackCells(page: DiagramPage, records: CellRecord[], known: Map<string, qzCell>): void {
+  takeBackCells(page: DiagramPage, records: CellRecord[], known: Map<string, qzCell>, places: IdMap<CellPlace>): void {
     if (!known.size) return;
+    const waiting = new Map(records.map(record => [record.id, record]));
     this.changePageQuietly(page, model => {
-      // Edges come behind the texts on them, which they bring along.
-      for (const { id, parent, geometry } of records.toReversed()) {
+      const takeBack = ({ id, parent, previous, geometry }: CellRecord): void => {
         const cell = known.get(id);
-        if (!cell || model.contains(cell)) continue;
-        model.add(model.getCell(parent) ?? model.root.getChildAt(0), cell);
+        waiting.delete(id);
+        // Edges bring along the texts on them, and rows their cells.
+        const around = waiting.get(parent!);
+        if (around) takeBack(around);
+        if (!cell || model.contains(cell)) return;
+        const container = model.getCell(parent) ?? model.root.getChildAt(0)!;
+        const behind = model.getCell(previous);
+        const isFirst = !places[id].prev && places[id].cell.parent!.getId() === parent;
+        const index = behind?.parent === container ? container.getIndex(behind) + 1 : isFirst ? 0 : null;
+        model.add(container, cell, index);
         if (geometry) model.setGeometry(cell, readGeometry(geometry));
-      }
+      };
+      for (const record of records) takeBack(record);
     });
   },
 

@@ -145,12 +145,7 @@ export class qzGraphModel extends qzEventSource {
     const { openEdit } = this;
     if (openEdit === this.completed) return;
     this.completed = openEdit;
-    const { length } = openEdit.changes;
-    try {
-      this.completeEdit(openEdit);
-    } finally {
-      openEdit.consequences = openEdit.changes.slice(length);
-    }
+    this.completeEdit(openEdit);
   }
 
   /** Lets all that follows from an edit join it: from the rules, from layouts, and from what these have changed. */

@@ -21,15 +21,14 @@ const replaying = feature<qzGraphModel>()({
   layOutReplayed(edit: qzUndoableEdit): void {
     const { openEdit } = this;
     const replayed = edit.undone ? edit.changes.toReversed() : [...edit.changes];
-    const { length } = replayed;
-    this.openEdit = Object.assign(this.createUndoableEdit(), { changes: replayed, isComplete: true });
+    const { consequences } = edit;
+    this.openEdit = Object.assign(this.createUndoableEdit(), { changes: replayed, consequences, isComplete: true });
     this.transactionDepth++;
     try {
       this.fireEvent(new qzEventObject(qzEvent.BEFORE_UNDO, 'edit', this.openEdit));
     } finally {
       this.transactionDepth--;
       this.openEdit = openEdit;
-      edit.consequences.push(...replayed.slice(length));
       edit.changes = edit.undone ? replayed.toReversed() : replayed;
     }
   },

@@ -1,6 +1,7 @@
 import { carryBends } from '../../../core/layout/carryBends';
 import { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
 import { getRotation, turnPlace, turnWithContainer } from '../../../core/layout/turnedContent';
+import { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { transaction } from '../../../core/model/transaction';
@@ -29,10 +30,11 @@ export class TableLayout extends qzGraphLayout {
 
   override execute(table: qzCell | null): void {
     const { model } = this.graph;
-    const geometry = table && this.getGeometry(table);
-    if (!table || !geometry) return;
+    if (!table || !this.getGeometry(table)) return;
     const rows = model.getChildCells(table, true);
     const title = this.getTitle(table);
+    if (model.openEdit.isComplete && !table.collapsed) this.takeSizeOfRows(table, rows);
+    const geometry = this.getGeometry(table)!;
     const width = geometry.width - title.x - title.width;
     const height = geometry.height - title.y - title.height;
     const isShown = width > 0 && height > 0 && this.getSize(rows, false) > 0;
@@ -53,6 +55,45 @@ export class TableLayout extends qzGraphLayout {
       }
       if (getRotation(this.graph, table) === 0) carryBends(this.graph, table, rows, 'y');
     });
+  }
+
+  /**
+   * Where several people have changed a table, merging and undo bring its rows and columns along with their sizes. Only
+   * these tell how large it is.
+   */
+  private takeSizeOfRows(table: qzCell, rows: qzCell[]): void {
+    const former = this.getGeometry(table)!;
+    const leading = this.findLeadingRow(table, rows);
+    const [width, height] = [this.getSize(this.getCells(leading), true), this.getSize(rows, false)];
+    if (!width || !height) return;
+    const [title, rowTitle] = [this.getTitle(table), this.getTitle(leading)];
+    const geometry = former.clone();
+    geometry.width = title.x + title.width + rowTitle.x + rowTitle.width + width;
+    // There may be room below fixed rows.
+    if (!this.hasFixedRows(table)) geometry.height = title.y + title.height + height;
+    keepTurnedCorner(geometry, former, this.graph.getCellRotation(table));
+    if (!geometry.equals(former)) this.graph.model.setGeometry(table, geometry);
+  }
+
+  /**
+   * The row that tells the widths of the columns: the first one. Rows that undo or merging brings don't know how wide others
+   * have made them since: there, it is one that has got other widths, or one that was there already.
+   */
+  private findLeadingRow(table: qzCell, rows: qzCell[]): qzCell {
+    const { openEdit } = this.graph.model;
+    if (!openEdit.isComplete) return rows[0];
+    const counts = rows.map(row => this.getCells(row).length);
+    const complete = rows.filter((_, i) => counts[i] === Math.max(...counts));
+    const former = new FormerCells(openEdit.changes);
+    const isKnown = (row: qzCell): boolean => former.getParent(row) === table;
+    const hasOtherWidth = (cell: qzCell): boolean => former.getGeometry(cell)?.width !== cell.geometry?.width;
+    const isResized = (row: qzCell): boolean => isKnown(row) && this.getCells(row).some(hasOtherWidth);
+    return complete.find(isResized) ?? complete.find(isKnown) ?? complete[0];
+  }
+
+  private hasFixedRows(table: qzCell): boolean {
+    const style = this.graph.getCellStyle(table);
+    return isOn(style, 'fixedRows') && !isOn(style, 'resizeLastRow');
   }
 
   /** The sum of the widths or the heights. A merged cell counts without the ones that it covers. */
@@ -122,7 +163,7 @@ export class TableLayout extends qzGraphLayout {
     }
 
     const innerWidth = ownWidths ? Math.max(width, this.getMinimumWidth(rows)) : width;
-    const positions = ownWidths ? null : this.getRowLayout(rows[0], innerWidth);
+    const positions = ownWidths ? null : this.getRowLayout(this.findLeadingRow(table, rows), innerWidth);
     // Whole sums instead of whole heights, so that the rows fill the table exactly
     let bottom = title.y;
     rows.forEach((row, i) => {
