@@ -35,7 +35,7 @@ const makingRoom = feature<qzGraphHandler>()({
     const destination = target ?? (stays ? null : graph.getDefaultParent());
     if (model.isEdge(target)) return result;
     if (destination) for (const cell of cells) result.parents.set(cell, destination);
-    if (!target && !cells.some(cell => this.isArranged(cell))) return result;
+    if (!destination && !cells.some(cell => this.isArranged(cell))) return result;
     // Trees and the like are only arranged anew once the cells are there
     if ([target, ...parents.values()].some(container => this.isInFreeLayout(container))) return result;
 

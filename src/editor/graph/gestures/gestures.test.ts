@@ -498,7 +498,10 @@ test('a shape leaves its group where the pointer does, however slowly it is drag
   expect(getWidth()).toBe(210);
   moveTo(240, 130);
   moveTo(260, 130);
-  expect(getWidth()).toBe(180);
+  expect(getWidth()).toBe(80);
+  moveTo(220, 130);
+  expect(getWidth()).toBe(210);
+  moveTo(260, 130);
   release(260, 130);
   expect([right.parent, group.geometry!.width]).toEqual([graph.getDefaultParent(), 80]);
 });
