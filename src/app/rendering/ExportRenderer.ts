@@ -1,5 +1,6 @@
 import { wrap } from '../../core/compose';
 import { qzRectangle } from '../../core/util/qzRectangle';
+import { type Steps, takePart } from '../../core/util/steps';
 import { Graph } from '../../editor/graph';
 import { drawPicture } from '../../editor/graph/svg/drawPicture';
 import type { DiagramPage } from '../../editor/pages';
@@ -7,6 +8,7 @@ import { getReadablePages } from '../../editor/pages/damagedPages';
 import { Editor } from '../../editor/ui/Editor';
 import type { HeadlessEditorUi } from '../../editor/ui/HeadlessEditorUi';
 import { finishLinks } from '../../editor/ui/printedLinks';
+import { LAID_OUT } from '../../editor/ui/printing';
 import { prepareFormulas } from '../formats/resources/math';
 import { createRenderingGraph } from './createRenderingGraph';
 import { openDocument } from './documents';
@@ -71,9 +73,8 @@ function addPicture(graph: Graph, { bg, border }: RenderRequest, scale: number):
   return svg;
 }
 
-/** A page may take hundreds of sheets. */
-function addSheets(paper: Paper, graph: Graph, page: DiagramPage, onProgress: (share: number) => void): Element[] {
-  const steps = paper.add(graph, page);
+/** Goes through the steps of a page, which may have thousands of cells and take hundreds of sheets. */
+function finish<T>(steps: Steps<T>, onProgress: (share: number) => void): T {
   let step = steps.next();
   for (; !step.done; step = steps.next()) onProgress(step.value);
   return step.value;
@@ -122,15 +123,13 @@ export class ExportRenderer {
     let scale = 1;
     let drawn: Element[] = [];
     for (const [i, page] of pages.entries()) {
-      onProgress?.(i / pages.length);
-      const graph = createRenderingGraph(ui, page, extras);
+      const tell = (share: number): void => onProgress?.((i + share) / pages.length);
+      const graph = finish(takePart(createRenderingGraph(ui, page, extras), 0, LAID_OUT), tell);
       this.showGraph(graph);
       for (const { url } of graph.getCustomFonts()) this.loads.processGoogleFontCss(url);
       await prepareFormulas(graph);
       scale = paper ? toNumber(request.scale, 1) : getPictureScale(graph, request);
-      drawn = paper
-        ? addSheets(paper, graph, page, share => onProgress?.((i + share) / pages.length))
-        : [addPicture(graph, request, scale)];
+      drawn = paper ? finish(takePart(paper.add(graph, page), LAID_OUT, 1), tell) : [addPicture(graph, request, scale)];
       if (paper && graph.mathEnabled) await typesetFormulas(drawn);
     }
     paper?.finish();

@@ -1,8 +1,10 @@
 import { qzRectangle } from '../../core/util/qzRectangle';
+import type { Steps } from '../../core/util/steps';
 import type { Graph } from '../../editor/graph';
 import type { DiagramPage } from '../../editor/pages';
-import { createOutputGraph } from '../../editor/pages/outputGraph';
+import { createOutputGraphInSteps } from '../../editor/pages/outputGraph';
 import type { HeadlessEditorUi } from '../../editor/ui/HeadlessEditorUi';
+import { SLICE } from '../../editor/ui/LongWork';
 import type { RenderExtras } from './RenderRequest';
 
 /** What placeholders stand for. A window that exports only its page knows best where that stands in the document. */
@@ -44,11 +46,11 @@ function countSheets(graph: Graph): void {
   };
 }
 
-/** A page's diagram off the screen, laid out and ready to be drawn. */
-export function createRenderingGraph(ui: HeadlessEditorUi, page: DiagramPage, extras: RenderExtras): Graph {
+/** A page's diagram off the screen, laid out in steps and ready to be drawn. */
+export function createRenderingGraph(ui: HeadlessEditorUi, page: DiagramPage, extras: RenderExtras): Steps<Graph> {
   const prepare = (graph: Graph): void => {
     graph.globalVars = getVariables(ui, page, extras);
     countSheets(graph);
   };
-  return createOutputGraph(ui, page, { prepare });
+  return createOutputGraphInSteps(ui, page, { prepare }, SLICE);
 }

@@ -7,7 +7,7 @@ import { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import { debounce } from './debounce';
 import { openWindow } from './openWindow.testing';
 import { PrintDialog } from './PrintDialog';
-import { getPlacement } from './printing';
+import { drawPages, getPlacement, openPreview } from './printing';
 import '../pages';
 
 test('pages that are not on view print on their own paper with their names and all of their background image', async () => {
@@ -36,6 +36,20 @@ test('pages that are not on view print on their own paper with their names and a
   const { width, height } = graph.pageFormat;
   expect(sheets.map(sheet => sheet.className)).toEqual(['page-900-600', 'page-900-600', `page-${width}-${height}`]);
   ui.hideDialog();
+});
+
+test('nothing is left on the page of a print that is given up while a diagram is laid out', () => {
+  const { ui, addVertex } = openWindow();
+  addVertex();
+  const options = new PrintDialog(ui).getOptions();
+  const frame = document.body.appendChild(document.createElement('iframe'));
+  const preview = openPreview(ui, null, { target: frame.contentWindow!, css: '', setUp: () => {} })!;
+  const { length } = document.documentElement.children;
+  const steps = drawPages(preview, ui, options, null);
+  for (let i = 0; i < 3; i++) steps.next();
+  expect(document.documentElement.children).toHaveLength(length + 1);
+  steps.return();
+  expect(document.documentElement.children).toHaveLength(length);
 });
 
 test('margins are offered where they take effect: not for diagrams that lie on pages', () => {

@@ -1,15 +1,15 @@
 import { qzClient } from '../../core/util/qzClient';
 import type { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
-import type { Steps } from '../../core/util/steps';
+import { type Steps, takePart } from '../../core/util/steps';
 import { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import type { Graph } from '../graph';
 import type { DiagramPage } from '../pages';
 import { getReadablePages, tellMissingPages } from '../pages/damagedPages';
-import { createOutputGraph } from '../pages/outputGraph';
+import { createOutputGraphInSteps } from '../pages/outputGraph';
 import { Editor } from './Editor';
 import type { EditorUi } from './EditorUi';
-import { beginLongWork, goOnWith, painted } from './LongWork';
+import { beginLongWork, goOnWith, painted, SLICE } from './LongWork';
 import { finishLinks, markPage } from './printedLinks';
 
 /** What is printed, and how. Pages count from 1. */
@@ -32,6 +32,9 @@ export interface PrintOptions {
   sheetsAcross: number;
   sheetsDown: number;
 }
+
+/** The share of drawing a page that is done once its cells have their places. */
+export const LAID_OUT = 0.3;
 
 export const getPaperColor = ({ background }: Graph): string =>
   !background || background === 'none' ? '#ffffff' : background;
@@ -177,10 +180,12 @@ export function* drawPages(
     const count = children.length;
     if (count >= most) break;
     yield i / printed.length;
-    const graph = createOutputGraph(ui, page, { cells, isCopy: true });
+    const toShare = (share: number): number => (i + share) / printed.length;
+    const laidOut = createOutputGraphInSteps(ui, page, { cells, isCopy: true }, SLICE);
+    const graph = yield* takePart(laidOut, toShare(0), toShare(LAID_OUT));
     try {
       Object.assign(preview, getPlacement(graph, options, paper ?? graph.pageFormat));
-      for (const share of preview.appendPages(graph, most - count)) yield (i + share) / printed.length;
+      yield* takePart(preview.appendPages(graph, most - count), toShare(LAID_OUT), toShare(1));
     } finally {
       graph.destroy();
     }

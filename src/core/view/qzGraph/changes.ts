@@ -13,6 +13,7 @@ import { qzEvent } from '../../util/qzEvent';
 import { qzEventObject } from '../../util/qzEventObject';
 import { qzPoint } from '../../util/qzPoint';
 import type { Change } from '../../util/qzUndoableEdit';
+import type { Steps } from '../../util/steps';
 import { differInLookOrFreedoms } from '../styleDifferences';
 import { qzGraph } from './qzGraph';
 
@@ -65,6 +66,21 @@ const changes = feature<qzGraph>()({
       this.heldChanges = null;
       if (held.length > 0) this.graphModelChanged(held);
     }
+  },
+
+  /** The same in portions of so many milliseconds, for a graph of which nobody else knows yet. */
+  *followInSteps(work: () => void, portion: number): Steps<void> {
+    const held: Change[] = [];
+    this.heldChanges = held;
+    try {
+      work();
+    } finally {
+      this.heldChanges = null;
+    }
+    this.followedChanges = held;
+    this.followChanges(held);
+    yield* this.view.validateAhead(portion);
+    this.graphModelChanged(held);
   },
 
   /** Marks what executed changes make outdated in the view. */

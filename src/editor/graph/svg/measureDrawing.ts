@@ -1,4 +1,3 @@
-import type { Steps } from '../../../core/util/steps';
 import type { Graph } from '../Graph';
 import { typesetFormulas } from '../labels/formulas';
 
@@ -6,17 +5,6 @@ import { typesetFormulas } from '../labels/formulas';
 export function measureFormulas({ view }: Graph): void {
   const typeset = view.getCellStates(null).filter(({ text }) => text?.node?.querySelector('mjx-container'));
   if (typeset.length > 0) view.measureLate(new Set(typeset));
-}
-
-/** Does most of what takes long before that, in portions of so many milliseconds. */
-export function* prepareExtent({ view }: Graph, portion: number): Steps<void> {
-  let end = performance.now() + portion;
-  for (const state of view.unrouted) {
-    view.findWay(state);
-    if (performance.now() < end) continue;
-    yield 0;
-    end = performance.now() + portion;
-  }
 }
 
 /** Brings the extent of a graph up to date, but paints no more of a large diagram than it has to. */

@@ -11,7 +11,6 @@ import { getLoadedClass } from '../pageGlobals';
 import type { BackgroundImage } from '../pages/backgroundImages';
 import { getLook, isDrawnDark } from '../styles/looks';
 import type { PictureOptions } from './drawPicture';
-import { prepareExtent } from './measureDrawing';
 import { type DrawingOptions, drawSvg, getDrawnArea } from './svgDrawing';
 
 const getDefs = (root: Element): Element => root.getElementsByTagName('defs')[0];
@@ -83,7 +82,7 @@ export function* drawInSteps(
     cells: picture.cells ? graph.addTreeLinks(picture.cells) : null,
     imageExport: picture.imageExport ?? graph.createSvgImageExport(),
   };
-  if (Number.isFinite(portion)) yield* prepareExtent(graph, portion);
+  if (Number.isFinite(portion)) for (const _step of graph.view.findWaysAhead(portion)) yield 0;
   const area = getDrawnArea(graph, options);
   const draw = function* (drawn: Graph): Steps<SVGSVGElement> {
     const { root, canvas } = yield* drawSvg(drawn, area, options, portion);
