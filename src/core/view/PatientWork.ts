@@ -114,12 +114,12 @@ export abstract class PatientWork {
     graph.followedChanges = changes;
     graph.followChanges(changes);
     yield begin;
-    const addsCells = changes.some(change => change instanceof qzChildChange && !change.previous);
+    const { model } = graph;
+    // What is pasted or imported comes out of another diagram
+    const addsCells = changes.some(change => change instanceof qzChildChange && !model.contains(change.previous));
     const validated = addsCells ? begin + (goal - begin) * VALIDATED : goal;
     for (const share of view.validateAhead(PORTION)) yield begin + (validated - begin) * share;
     for (const share of view.largeDrawing?.queue.paintAhead(PORTION) ?? [])
       yield validated + (goal - validated) * share;
-    // What is new gets selected, and the bands of selected lines follow their ways
-    if (addsCells) for (const _step of view.findWaysAhead(PORTION)) yield goal;
   }
 }

@@ -88,7 +88,7 @@ export class Detours {
     const { view } = this;
     return [...this.edges].some(edge => {
       const state = view.getState(edge);
-      return state !== null && view.largeDrawing?.queue.isInSight(state);
+      return state !== null && view.largeDrawing?.queue.isInSight(view.getKnownBounds(state));
     });
   }
 
