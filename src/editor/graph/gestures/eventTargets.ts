@@ -1,5 +1,6 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
+import { qzShape } from '../../../core/shape/qzShape';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
@@ -8,6 +9,9 @@ import { Graph } from '../Graph';
 
 /** How far from a line fingers find it: as far as they find handles. */
 const FINGER_REACH = 14;
+
+/** How far beyond its end a line is still meant. */
+const END_REACH = 2;
 
 /** Which cell a pointer event is for. */
 const eventTargets = feature<Graph>()({
@@ -19,8 +23,30 @@ const eventTargets = feature<Graph>()({
       // What is dragged or connected takes nothing that it only comes near to.
       if (!me.state && event.type !== 'pointermove') me.state = this.findNearEdge(me.getGraphX(), me.getGraphY());
     }
+    const state = me.getState();
+    if (state?.cell.edge) me.state = this.findShapeBehindEnd(state, me.getGraphX(), me.getGraphY()) ?? state;
     if (this.isInLockedLayer(me.getCell())) me.state = this.findUnlockedState(me);
     return me;
+  },
+
+  /**
+   * The shape at an end of an edge, if a point lies beyond that end and inside of the shape. Lines are also found beside
+   * what is seen of them, but there the shape is meant.
+   */
+  findShapeBehindEnd(edge: qzCellState, x: number, y: number): qzCellState | null {
+    const label = edge.text?.boundingBox;
+    const points = edge.absolutePoints ?? [];
+    if (points.length < 2 || (label && qzUtils.contains(label, x, y))) return null;
+    for (const isSource of [true, false]) {
+      const shape = edge.getVisibleTerminalState(isSource);
+      const [end, next] = isSource ? points : [points.at(-1), points.at(-2)];
+      if (!shape?.cell.vertex || !end || !next || !this.intersects(shape, x, y)) continue;
+      const [dx, dy] = [end.x - next.x, end.y - next.y];
+      const beyond = ((x - end.x) * dx + (y - end.y) * dy) / (Math.hypot(dx, dy) || 1);
+      const isNear = Math.hypot(x - end.x, y - end.y) <= 2 * qzShape.prototype.svgStrokeTolerance;
+      if (beyond > END_REACH && isNear) return this.view.getState(this.findCellAt(x, y, { edges: false }));
+    }
+    return null;
   },
 
   /** Cells that are merged downwards take what is pressed on all of them, and not the rows that they reach into. */

@@ -487,6 +487,17 @@ test('the hint of a pinned end tells its place on the shape', () => {
   expect(document.querySelector('.geHint')).toBeNull();
 });
 
+test.each([
+  [135, 'line'],
+  [141, 'line'],
+  [145, 'lower'],
+])('a press at %i, near the head of a line at the border of a shape, means the %s', (y, name) => {
+  const [upper, lower] = [vertex('upper', 100, 20), vertex('lower', 100, 140)];
+  graph.insertEdge(null, null, 'line', upper, lower, 'endArrow=open;');
+  click(140, y);
+  expect(selected()).toEqual([name]);
+});
+
 test('a shape leaves its group where the pointer does, however slowly it is dragged', () => {
   const [left, right] = [vertex('left', 50, 100), vertex('right', 150, 100)];
   const group = graph.groupCells(null, 0, [left, right]);
