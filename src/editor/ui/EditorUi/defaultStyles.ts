@@ -5,6 +5,7 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzEventObject } from '../../../core/util/qzEventObject';
 import { fireStyleChanged } from '../styleChanges';
+import { tellAfterwards } from '../tellingAfterwards';
 import { EditorUi } from './EditorUi';
 
 const edgeShapeSprites = new Map([
@@ -44,6 +45,7 @@ const defaultStyles = feature<EditorUi>()({
   /** Keeps the styles of new cells, and what the toolbar tells about them, in step with the user's changes. */
   followStyleChanges(): void {
     const { graph } = this.editor;
+    const update = tellAfterwards(this, () => this.updateToolbarStyles());
     graph.addListener('cellsInserted', (_sender: unknown, event: qzEventObject) => {
       const cells = graph.includeDescendants(event.getProperty('cells'));
       graph.pasteCellStyles(cells);
@@ -62,9 +64,8 @@ const defaultStyles = feature<EditorUi>()({
         );
       }
       // An open edit is shown when it ends: to look at thousands of cells in between takes as long as then
-      if (graph.model.openEdit.isEmpty()) this.updateToolbarStyles();
+      if (graph.model.openEdit.isEmpty()) update();
     });
-    const update = (): void => this.updateToolbarStyles();
     graph.getSelectionModel().addListener(qzEvent.CHANGE, update);
     graph.model.addListener(qzEvent.CHANGE, update);
     update();

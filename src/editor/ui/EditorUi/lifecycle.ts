@@ -7,6 +7,7 @@ import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { ComposedText } from '../ComposedText';
 import { debounce } from '../debounce';
+import { tellAfterwards } from '../tellingAfterwards';
 import { replayEdit } from '../workOnCells';
 import { EditorUi } from './EditorUi';
 import { readScrollPlace } from './scrolling';
@@ -69,7 +70,7 @@ const lifecycle = feature<EditorUi>()({
     this.addBeforeUnloadListener();
     this.followWindowSize();
 
-    const update = (): void => this.updateActionStates();
+    const update = tellAfterwards(this, () => this.updateActionStates());
     graph.getSelectionModel().addListener(qzEvent.CHANGE, update);
     graph.model.addListener(qzEvent.CHANGE, update);
     after(graph, 'setDefaultParent', update);
@@ -87,11 +88,14 @@ const lifecycle = feature<EditorUi>()({
 
   /** Keeps the commands in step with the history and with label editing. */
   addUndoListener(): void {
-    const update = (): void => this.updateActionStates();
+    const update = tellAfterwards(this, () => this.updateActionStates());
     const { undoManager, graph } = this.editor;
     for (const name of [qzEvent.UNDO, qzEvent.REDO, qzEvent.CLEAR]) undoManager.addListener(name, update);
     // The other commands have followed the change itself
-    undoManager.addListener(qzEvent.ADD, () => this.updateHistoryStates());
+    undoManager.addListener(
+      qzEvent.ADD,
+      tellAfterwards(this, () => this.updateHistoryStates()),
+    );
     // Nothing has changed but what is shown
     graph.view.addListener(qzEvent.UNDO, update);
     graph.addListener(qzEvent.EDITING_STARTED, () => {
