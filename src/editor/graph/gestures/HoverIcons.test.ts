@@ -55,6 +55,11 @@ test('arrows of a selected vertex go with its selection, but for those of the ve
   rest(140, 120);
   graph.clearSelection();
   expect(getShown()).toHaveLength(4);
+  icons.reset();
+  graph.setSelectionCells([cell, graph.insertVertex(null, null, 'other', 300, 300, 80, 40)]);
+  icons.update(graph.view.getState(cell));
+  vi.advanceTimersByTime(1000);
+  expect(getShown()).toEqual([]);
 });
 
 test('a vertex gets no arrows where the view has moved it away from the pointer meanwhile', () => {

@@ -335,7 +335,9 @@ export class HoverIcons extends qzEventSource {
     const { graph } = this;
     this.isAtPointer = x != null && y != null;
     const isOff = String(hovered?.style['allowArrows'] ?? 1) === '0';
-    if (!graph.connectionArrowsEnabled || graph.freehand?.isDrawing() || isOff) {
+    // Several cells that have just been pasted would have those of the first one
+    const isOneOfMany = !this.isAtPointer && graph.getSelectionCount() > 1;
+    if (!graph.connectionArrowsEnabled || graph.freehand?.isDrawing() || isOff || isOneOfMany) {
       this.reset();
       return;
     }
