@@ -38,7 +38,9 @@ export function findReplacedBounds(
   if (children?.some(child => child.vertex)) return null;
   let size: Size = geometry;
   const isRigid = look['aspect'] === 'fixed' || isIcon(look);
-  if (isIcon(old) && !isLabelOutside(look)) size = model;
+  // A task needs the room for its text: the event that it becomes would be twice as large as all others
+  const isTooLarge = isIcon(look) && !isIcon(old) && reshape(geometry, model).width > model.width;
+  if ((isIcon(old) && !isLabelOutside(look)) || isTooLarge) size = model;
   else if (isRigid && !haveSameProportions(geometry, model)) size = reshape(geometry, model);
   else return null;
   return new qzRectangle(

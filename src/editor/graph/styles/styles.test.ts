@@ -146,6 +146,13 @@ describe('replaced shapes', () => {
       expect(styleOf(replaced)).not.toContain('gradient');
     });
 
+    test('are no larger than usual where a shape has held its text', () => {
+      const replaced = vertex('');
+      replaced.geometry = new qzGeometry(0, 0, 120, 80);
+      graph.updateShapes(icon('aspect=fixed;', 40, 40), [replaced], true);
+      expect(replaced.geometry).toMatchObject({ x: 40, y: 20, width: 40, height: 40 });
+    });
+
     test('leave containers as large as they are', () => {
       const container = vertex('container=1;');
       vertex('', container);
