@@ -728,6 +728,17 @@ describe('merging what others wrote', () => {
     expect([source, target, geometry!.sourcePoint]).toEqual([null, cell('3'), new qzPoint(160, 20)]);
   });
 
+  it('takes the page of a bare model for the same one as others who have opened the file', () => {
+    vi.spyOn(MemoryFile.prototype, 'getMode').mockReturnValue('device');
+    const ids = ['A', 'A', 'B'].map(label => {
+      open(
+        `<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>${cellXml('2', label)}</root></qzGraphModel>`,
+      );
+      return win.ui.pages![0].getId();
+    });
+    expect([ids[0] === ids[1], ids[0] === ids[2]]).toEqual([true, false]);
+  });
+
   it('keeps the name that the user gave a page', async () => {
     const named = (name: string): string => fileXml(pageXml('p1', '').replace('name="p1"', `name="${name}"`));
     open(named('old'));

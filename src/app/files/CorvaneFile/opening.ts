@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzResources } from '../../../core/util/qzResources';
+import { hashText } from '../../../editor/diff/contentHash';
 import { Editor } from '../../../editor/ui/Editor';
 import type { CorvaneFileSync } from '../../sync/CorvaneFileSync';
 import { MODE_GOOGLE } from '../modes';
@@ -21,7 +22,10 @@ const opening = feature<CorvaneFile>()({
     this.stats.opened++;
     const data = this.getData();
     if (data) {
-      if (!isShown) this.showData(data);
+      if (!isShown) {
+        this.showData(data);
+        this.identifyOnlyPage(data);
+      }
       this.rememberCompression();
       if (!this.isModified()) this.rememberOpenedPages();
       else if (!this.shadowPages && !this.shadowData) this.setShadowData(data);
@@ -41,6 +45,17 @@ const opening = feature<CorvaneFile>()({
     } finally {
       this.changeListenerEnabled = changeListenerEnabled;
     }
+  },
+
+  /**
+   * A bare model names no page. Two people who have opened the same one mean the same page, though: with ids of their own, the
+   * file would have both versions of it after they have saved.
+   */
+  identifyOnlyPage(data: string): void {
+    const isBareModel = /^\s*(<\?xml[^>]*>\s*)?<qzGraphModel\b/.test(data);
+    const isDrawnOn = /<qzCell [^>]*(vertex|edge)=/.test(data);
+    if (this.getMode() === null || !isBareModel || !isDrawnOn) return;
+    this.ui.pages?.[0].shell.setAttribute('id', `page-${hashText(data) >>> 0}`);
   },
 
   /** Counts edits of the open document from now on. */
