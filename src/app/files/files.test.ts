@@ -517,6 +517,28 @@ describe('merging what others wrote', () => {
     expect(cell('2').geometry!.x).toBe(0);
   });
 
+  it('doesn’t bring a shape back by undoing its move where others have removed it', async () => {
+    open(fileXml(pageXml('p1', cellXml('2', 'A') + cellXml('3', 'B') + cellXml('4', 'C'))));
+    win.graph.orderCells(false, [cell('2')]);
+    saveNow();
+    MemoryFile.stored = fileXml(pageXml('p1', cellXml('3', 'B') + cellXml('4', 'C')));
+    await synchronize();
+    for (const step of ['undo', 'redo', 'undo'] as const) win.ui[step]();
+    expect(labels()).toEqual(['B', 'C']);
+  });
+
+  it('leaves a pool as wide as others have made it when the user undoes his lane', async () => {
+    const document = (width: number): string =>
+      fileXml(pageXml('p1', pool(lane('a', 0), 100).replaceAll('width="300"', `width="${width}"`)));
+    open(document(300));
+    const { graph, ui } = win;
+    graph.insertVertex(cell('pool'), 'mine', 'mine', 0, 100, 300, 100, 'swimlane;');
+    MemoryFile.stored = document(400);
+    await synchronize();
+    ui.undo();
+    expect(cell('pool').geometry).toMatchObject({ width: 400, height: 100 });
+  });
+
   it('keeps a pool where the user has put it, though both have changed its lanes', async () => {
     open(fileXml(pageXml('p1', pool(lane('a', 0) + lane('b', 100), 200))));
     win.graph.removeCells([cell('b')]);

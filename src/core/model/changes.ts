@@ -53,6 +53,11 @@ export class qzChildChange implements Change {
 
   execute(): void {
     const { model, child } = this;
+    if (this.isLost()) {
+      [this.parent, this.previous] = [this.previous, this.parent];
+      [this.index, this.previousIndex] = [this.previousIndex, this.index];
+      return;
+    }
     const wasInside = model.contains(child);
     const previousIndex = model.getParent(child)?.getIndex(child) ?? 0;
     const { children } = child.parent ?? {};
@@ -68,10 +73,16 @@ export class qzChildChange implements Change {
     else if (!wasInside && isInside) connect(model.getDescendants(child));
   }
 
+  /** Others have removed a cell that was only moved: taking that back must not bring it in again. */
+  private isLost(): boolean {
+    const isMove = formerSiblings.has(this) && this.parent !== null && this.previous !== null;
+    return isMove && this.child.parent === null;
+  }
+
   hasEffect(): boolean {
     const { model, child, previous } = this;
     const { parent } = child;
-    if (!model.contains(child) && !model.contains(previous)) return false;
+    if (this.isLost() || (!model.contains(child) && !model.contains(previous))) return false;
     const index = parent?.getIndex(child) ?? 0;
     return previous !== parent || (parent !== null && this.findIndex(index) !== index);
   }

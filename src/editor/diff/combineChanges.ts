@@ -157,7 +157,7 @@ const otherAspects: Aspect[] = [['points'], ['sourcePoint'], ['targetPoint'], ['
 const aspects: Aspect[] = [['x', 'y', 'relative'], ['width', 'height'], ...otherAspects];
 
 /** One has made a row or a lane higher, while another has widened all. */
-const aspectsOfParts: Aspect[] = [['x'], ['y'], ['relative'], ['width'], ['height'], ...otherAspects];
+const aspectsOfParts: Aspect[] = [['x', 'y', 'relative'], ['width'], ['height'], ...otherAspects];
 
 /** Most have no points and the like: numbers are compared at once. */
 const isAlike = (a: qzGeometry, b: qzGeometry, aspect: Aspect): boolean =>
@@ -176,7 +176,7 @@ export function combineWithRows(
 ): qzGeometry {
   const add = (geometry: qzGeometry, rows: number): qzGeometry =>
     Object.assign(geometry.clone(), { height: Math.max(0, geometry.height + rows) });
-  const combined = combineGeometries(base, add(own, -ownRows), add(theirs, -theirRows), preference);
+  const combined = combineParts(base, add(own, -ownRows), add(theirs, -theirRows), preference);
   return add(combined, ownRows + theirRows);
 }
 
@@ -192,7 +192,7 @@ export const combineGeometries: CombineGeometries = (...versions) => combineAspe
 const getOwnSize = ({ alternateBounds }: qzGeometry): qzGeometry | null =>
   alternateBounds && new qzGeometry(0, 0, alternateBounds.width, alternateBounds.height);
 
-/** For what a layout places, such as rows and lanes. */
+/** For what a layout places, such as rows and lanes, and for what has its size from these. */
 export const combineParts: CombineGeometries = (base, own, theirs, { prefersTheirs, undone } = {}) => {
   const combine = (versions: qzGeometry[], former = undone): qzGeometry =>
     combineAspects(aspectsOfParts, versions[0], versions[1], versions[2], { prefersTheirs, undone: former });

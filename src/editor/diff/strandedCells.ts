@@ -3,16 +3,7 @@ import type { qzGraphModel } from '../../core/model/qzGraphModel';
 import { getCentre, getInnerOrigin } from '../../core/model/qzGraphModel/edgeParents';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { EditorUi } from '../ui/EditorUi/EditorUi';
-import {
-  type CellChange,
-  type CellPatch,
-  type CellRecord,
-  DIFF_INSERT,
-  DIFF_REMOVE,
-  DIFF_UPDATE,
-  type IdMap,
-  idMap,
-} from './patchFormat';
+import type { CellChange, CellRecord, IdMap } from './patchFormat';
 
 /** Cells whose parents or ends are removed by somebody else: they stay where they are on the page. */
 
@@ -67,49 +58,4 @@ export function createSettledRecord(
   }
   record.geometry = qzUtils.getXml(ui.codec.encode(geometry));
   return record;
-}
-
-/**
- * Where others have only removed cells, those around them follow each other. That is no new place for them: what this user
- * has added there, or has moved, stays. `parent` is as it was before.
- */
-export function leaveOrder(patch: CellPatch, parent: qzCell): void {
-  const removed = new Set(patch[DIFF_REMOVE]);
-  let previous = '';
-  for (const child of parent.children ?? []) {
-    const id = child.getId()!;
-    if (removed.has(id)) continue;
-    const change = patch[DIFF_UPDATE]?.[id];
-    if (change?.previous === previous && change.parent === undefined) delete change.previous;
-    previous = id;
-  }
-}
-
-/**
- * Where others have placed cells behind one that is gone, or that one behind others, the cells around it follow each other:
- * without it, the patch wouldn't tell their order. `parent` is as others have it.
- */
-export function closeGapsInOrder(patch: CellPatch, parent: qzCell, gone: Set<string>): void {
-  patch[DIFF_UPDATE] ??= idMap();
-  const changes = patch[DIFF_UPDATE];
-  const records = new Map(patch[DIFF_INSERT]?.map(record => [record.id, record]));
-  let previous = '';
-  let isBehindGap = false;
-  let isPlaced = false;
-  for (const child of parent.children ?? []) {
-    const id = child.getId()!;
-    isPlaced ||= records.has(id) || changes[id]?.previous !== undefined;
-    if (gone.has(id)) {
-      isBehindGap = true;
-      continue;
-    }
-    if (isBehindGap && isPlaced) {
-      const record = records.get(id);
-      if (record) record.previous = previous;
-      else changes[id] = { ...changes[id], previous };
-    }
-    previous = id;
-    isBehindGap = false;
-    isPlaced = false;
-  }
 }

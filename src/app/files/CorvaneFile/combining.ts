@@ -19,14 +19,12 @@ import { getValue } from '../../../editor/diff/patchCells';
 import {
   type CellChange,
   type CellPatch,
-  DIFF_REMOVE,
   DIFF_UPDATE,
   type IdMap,
   idMap,
   isEmpty,
   type PagePatch,
 } from '../../../editor/diff/patchFormat';
-import { leaveOrder } from '../../../editor/diff/strandedCells';
 import { getParts, isTable, isTableRow } from '../../../editor/diff/tableParts';
 import type { DiagramPage } from '../../../editor/pages';
 import { carryTheirBends, findMovedLanes } from './bendsBetweenLanes';
@@ -87,10 +85,11 @@ const getHeightOfRows = (table: qzCell): number =>
 
 /** How to combine places and sizes of a cell, which others have changed to `stored`, and this user to `present`. */
 function getCombination(before: qzCell, stored: qzCell | undefined, present = before): Combine<qzGeometry> {
-  if (!before.edge && isLaidOut(before)) return combineParts;
-  if (!stored || !isTable(before) || before.collapsed || stored.collapsed) return combineGeometries;
+  const isContainer = /childLayout=/.test(before.style ?? '');
+  if (before.edge || !(isContainer || isLaidOut(before))) return combineGeometries;
+  if (!stored || !isTable(before) || before.collapsed || stored.collapsed) return combineParts;
   const [own, theirs] = [present, stored].map(table => getHeightOfRows(table) - getHeightOfRows(before));
-  return own || theirs ? (...versions) => combineWithRows([own, theirs], ...versions) : combineGeometries;
+  return own || theirs ? (...versions) => combineWithRows([own, theirs], ...versions) : combineParts;
 }
 
 /** Layouts and contents decide about the places of lanes and rows and about the sizes of containers, not users. */
@@ -211,18 +210,6 @@ const combining = feature<CorvaneFile>()({
         const [before, cell] = [former[id]?.cell, present[id]?.cell];
         const own = cell && changes.get(cell);
         if (before && own) bringIntoChanges(own, before, stored[id]?.cell, change);
-      }
-    }
-  },
-
-  /** Others' removals give no cell another place among its siblings. */
-  keepOrder(patch: PagePatch): void {
-    for (const [id, { cells }] of Object.entries(patch[DIFF_UPDATE] ?? {})) {
-      const page = this.ui.getPageById(id, this.getShadowPages());
-      if (!page || !cells?.[DIFF_REMOVE]) continue;
-      const former = this.findCellsOf(page);
-      for (const parent of new Set(cells[DIFF_REMOVE].map(id => former[id]?.cell.parent))) {
-        if (parent) leaveOrder(cells, parent);
       }
     }
   },

@@ -1,5 +1,7 @@
 import { extend, feature } from '../../../core/compose';
+import { combineOrders } from '../../../editor/diff/combineOrders';
 import { combineTables } from '../../../editor/diff/combineTables';
+import { PatchDraft } from '../../../editor/diff/PatchDraft';
 import { hasText } from '../../../editor/diff/patchCells';
 import { DIFF_REMOVE, DIFF_UPDATE, type PagePatch } from '../../../editor/diff/patchFormat';
 import { getParts, isFilled, isTableRow, withTableLines } from '../../../editor/diff/tableParts';
@@ -40,14 +42,17 @@ const mergedTables = feature<CorvaneFile>()({
     }
   },
 
-  /** Gives the rows of both the same columns. */
-  combineTables(patch: PagePatch, stored: DiagramPage[]): void {
+  /** Arranges what both have changed among the same siblings, and gives the rows of both the same columns. */
+  combineStructures(patch: PagePatch, stored: DiagramPage[]): void {
     const { ui } = this;
     for (const [id, { cells }] of Object.entries(patch[DIFF_UPDATE] ?? {})) {
-      const pages = [ui.getPageById(id), ui.getPageById(id, stored)];
+      const pages = [this.getShadowPages(), undefined, stored].map(pages => ui.getPageById(id, pages));
       if (!cells || pages.includes(null)) continue;
-      const [present, theirs] = pages.map(page => this.findCellsOf(page!));
-      combineTables(cells, { present, stored: theirs });
+      const [former, present, theirs] = pages.map(page => this.findCellsOf(page!));
+      const draft = new PatchDraft(cells, { former, present, stored: theirs });
+      combineOrders(draft);
+      combineTables(draft);
+      draft.finish();
     }
   },
 

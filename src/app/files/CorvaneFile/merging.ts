@@ -134,11 +134,10 @@ const merging = feature<CorvaneFile>()({
     this.restoreRemovedPages(patches, isEdit ? [] : pages);
     const own = this.isModified() ? this.diffOwnChanges() : null;
     const resolver = CorvaneFile.LAST_WRITE_WINS ? own : null;
-    if (!isEdit) this.keepOrder(patches[0]);
     if (!isEdit) this.keepWrittenLines(patches[0], own);
     this.restoreRemovedCells(patches[0], own, pages);
     if (!isEdit) this.takeBackInsertedCells(patches[0]);
-    if (own && !isEdit) this.combineTables(patches[0], pages);
+    if (own) this.combineStructures(patches[0], pages);
     const otherVersions = isEdit || this.isRealtime() ? {} : this.combineChanges(patches[0], resolver, pages);
     this.setShadowPages(pages);
     const patch = sync?.patchRealtime(patches, resolver, null, immediate);

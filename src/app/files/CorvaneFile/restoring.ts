@@ -16,7 +16,7 @@ import {
   idMap,
   type PagePatch,
 } from '../../../editor/diff/patchFormat';
-import { closeGapsInOrder, createSettledRecord } from '../../../editor/diff/strandedCells';
+import { createSettledRecord } from '../../../editor/diff/strandedCells';
 import { getParts, isFilled, isTableRow, withTableLines } from '../../../editor/diff/tableParts';
 import { ChangePage, type DiagramPage } from '../../../editor/pages';
 import { CorvaneFile } from './CorvaneFile';
@@ -87,8 +87,6 @@ const restoring = feature<CorvaneFile>()({
       const back = written.map(settle);
       const records = [...back, ...(cells[DIFF_INSERT] ?? []).map(({ id }) => settle(id))];
       if (records.length) cells[DIFF_INSERT] = records;
-      const parents = new Set(Array.from(gone, id => places[id]?.cell.parent));
-      for (const parent of parents) if (parent && !gone.has(parent.getId()!)) closeGapsInOrder(cells, parent, gone);
       for (const [id, change] of Object.entries(cells[DIFF_UPDATE] ?? {})) {
         const lost = (['source', 'target'] as const).filter(name => gone.has(change[name] ?? ''));
         if (lost.length && !gone.has(id)) change.geometry = settle(id).geometry;
