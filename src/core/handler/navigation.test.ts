@@ -92,13 +92,16 @@ test('two fingers zoom where they are and undo what the first one has begun', ()
   expect([a.geometry!.x, graph.getSelectionCells()]).toEqual([100, [b]]);
 });
 
-test('a touch that the page takes over in order to scroll changes nothing, and the next one counts', () => {
+test.each([
+  ['on the diagram', 160],
+  ['beside it', 900],
+])('a touch that the system takes over %s changes nothing, and the next one counts', (_place, x) => {
   const finger = (type: string, x: number, pointerId: number): void =>
     point(type, x, 120, { pointerType: 'touch', pointerId });
   finger('pointerdown', 140, 1);
-  finger('pointermove', 160, 1);
-  finger('pointercancel', 160, 1);
-  expect(a.geometry!.x).toBe(100);
+  finger('pointermove', x, 1);
+  finger('pointercancel', x, 1);
+  expect([a.geometry!.x, graph.isMouseDown]).toEqual([100, false]);
   finger('pointerdown', 320, 2);
   finger('pointerup', 320, 2);
   expect(graph.getSelectionCells()).toEqual([b]);

@@ -335,8 +335,12 @@ export class qzWindow extends qzEventSource {
         update(qzEvent.getClientX(event) - x, qzEvent.getClientY(event) - y);
         qzEvent.consume(event);
       };
-      const end = (): void => qzEvent.removeGestureListeners(document, null, move, end);
+      const end = (): void => {
+        qzEvent.removeGestureListeners(document, null, move, end);
+        document.removeEventListener('pointercancel', end);
+      };
       qzEvent.addGestureListeners(document, null, move, end);
+      document.addEventListener('pointercancel', end);
       this.activate();
       qzEvent.consume(press);
     });

@@ -59,6 +59,7 @@ export function installOutlineGestures(outline: qzOutline, svg: SVGSVGElement): 
     drag.scrollLeft = source.container.scrollLeft;
     drag.scrollTop = source.container.scrollTop;
     qzEvent.addGestureListeners(document, null, move, end);
+    document.addEventListener('pointercancel', end);
     qzEvent.consume(event);
   };
 
@@ -91,6 +92,7 @@ export function installOutlineGestures(outline: qzOutline, svg: SVGSVGElement): 
     drag = null;
     outline.dragging = false;
     qzEvent.removeGestureListeners(document, null, move, end);
+    document.removeEventListener('pointercancel', end);
   };
 
   // The moves and the end arrive at the document, wherever the pointer goes.

@@ -33,21 +33,25 @@ const mouse = feature<qzGraph>()({
     const move = dispatch(qzEvent.MOUSE_MOVE);
     const up = dispatch(qzEvent.MOUSE_UP);
     const endOutside = (event: any): void => {
-      qzEvent.removeGestureListeners(document, null, move, endOutside);
+      stopFollowing();
       if (this.isMouseDown) up(event);
     };
-    // A drag goes on when the pointer leaves the container
-    const followOutside = (): void => {
-      qzEvent.removeGestureListeners(document, null, move, endOutside);
-      qzEvent.addGestureListeners(document, null, move, endOutside);
-    };
-    this.addListener(qzEvent.MOUSE_DOWN, followOutside);
-    qzEvent.addGestureListeners(container, dispatch(qzEvent.MOUSE_DOWN), move, up);
-    container.addEventListener('pointercancel', event => {
+    const cancel = (event: PointerEvent): void => {
       if (event.pointerId !== this.currentPointerId) return;
-      qzEvent.removeGestureListeners(document, null, move, endOutside);
+      stopFollowing();
       this.abandonGesture(event);
+    };
+    const stopFollowing = (): void => {
+      qzEvent.removeGestureListeners(document, null, move, endOutside);
+      document.removeEventListener('pointercancel', cancel);
+    };
+    // A drag goes on when the pointer leaves the container
+    this.addListener(qzEvent.MOUSE_DOWN, () => {
+      stopFollowing();
+      qzEvent.addGestureListeners(document, null, move, endOutside);
+      document.addEventListener('pointercancel', cancel);
     });
+    qzEvent.addGestureListeners(container, dispatch(qzEvent.MOUSE_DOWN), move, up);
     const keepFromCells = (event: Event): void => {
       if (!this.isEditing() && this.targetPress.hasAnswered()) qzEvent.consume(event);
     };

@@ -43,10 +43,11 @@ const splitBar = feature<EditorUi>()({
       event.preventDefault();
     });
     document.addEventListener('pointermove', move);
-    document.addEventListener('pointerup', end);
+    const ends = ['pointerup', 'pointercancel'] as const;
+    for (const name of ends) document.addEventListener(name, end);
     this.destroyFunctions?.push(() => {
       document.removeEventListener('pointermove', move);
-      document.removeEventListener('pointerup', end);
+      for (const name of ends) document.removeEventListener(name, end);
     });
   },
 });
