@@ -53,12 +53,13 @@ function selectEverywhere(graph: Graph, select: (parent: qzCell) => void): void 
   const layers = (model.getChildren(model.getRoot()) ?? []).filter(
     layer => model.isVisible(layer) && !graph.isCellLocked(layer),
   );
-  const cells = (group ? [group] : layers).flatMap(parent => {
+  const parents = group ? [group] : layers;
+  const cells = parents.flatMap(parent => {
     graph.clearSelection();
     select(parent);
     return graph.getSelectionCells();
   });
-  graph.setSelectionCells(cells);
+  if (parents.length !== 1) graph.setSelectionCells(cells);
 }
 
 const isInGroup = (graph: Graph, cell: qzCell): boolean => graph.model.isVertex(graph.model.getParent(cell));
