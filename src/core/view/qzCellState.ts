@@ -215,6 +215,17 @@ export class qzCellState extends qzRectangle {
     this.ownBox = box;
   }
 
+  /** What its shape or its label covers as it is painted, for whoever looks at thousands: the box stays packed. */
+  findPaintedBox(shape: qzShape | null): qzRectangle | null {
+    if (!shape) return null;
+    return shape.ownBox instanceof Reach ? shape.ownBox.getBox(this.getLeftPlace()) : shape.getPaintedBox();
+  }
+
+  /** Whether it was measured. */
+  hasBox(): boolean {
+    return this.ownBox !== null;
+  }
+
   /** The cell covers nothing any more. The state doesn't have to follow the view for that. */
   forgetBox(): void {
     this.ownBox = null;

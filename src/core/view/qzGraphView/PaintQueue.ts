@@ -231,12 +231,12 @@ export class PaintQueue {
   }
 
   /** Whether something is on the screen of what is painted for a state. It may be out of date, and lie elsewhere now. */
-  private isSeen({ paintedShape, paintedText }: qzCellState): boolean {
+  private isSeen(state: qzCellState): boolean {
     const isOnScreen = (shape: qzShape | null): boolean => {
-      const box = shape?.getPaintedBox();
-      return box != null && qzUtils.intersects(this.area, box, true);
+      const box = state.findPaintedBox(shape);
+      return box !== null && this.isInSight(box);
     };
-    return isOnScreen(paintedShape) || isOnScreen(paintedText);
+    return isOnScreen(state.paintedShape) || isOnScreen(state.paintedText);
   }
 
   /** Whether anybody sees the graph, however little of it: some are only there to be exported or measured. */

@@ -155,8 +155,8 @@ const validation = feature<qzGraphView>()({
   /** Notes what a repainted state covers now. False when that is the same as before. */
   measureState(state: qzCellState): boolean {
     if (this.unrouted.has(state)) return false;
+    if (state.isBare && state.hasBox() && this.isPaintedInPlace(state)) return false;
     const before = state.boundingBox;
-    if (state.isBare && before && this.isPaintedInPlace(state)) return false;
     if (!state.isBare) this.updateBoundingBox(state);
     const box = state.isBare ? this.getTurnedBounds(state) : this.getBoundingBox(state, false);
     const isSame = before?.equals(box) === true;
