@@ -1,5 +1,5 @@
 import { extend, feature } from '../../compose';
-import { qzChildChange, qzGeometryChange, qzVisibleChange } from '../../model/changes';
+import { qzChildChange, qzGeometryChange, qzTerminalChange, qzVisibleChange } from '../../model/changes';
 import type { qzCell } from '../../model/qzCell';
 import type { StyleMap } from '../../types';
 import { qzPoint } from '../../util/qzPoint';
@@ -46,10 +46,21 @@ function findSeparateArrivals(view: qzGraphView, moved: qzCell[]): Set<qzCell> {
 /** So few cells are looked at one by one. */
 const FEW = 500;
 
-/** Whether most of a diagram has moved: to find out what may stay as it is would take longer than to look at all of it. */
+/**
+ * Whether most of a diagram has moved, lies in other parents or is connected in another way: to find out what may stay as
+ * it is would take longer than to look at all of it.
+ */
 function isMostMoved(view: qzGraphView, changes: Change[]): boolean {
-  const count = changes.filter(change => change instanceof qzGeometryChange).length;
-  const layers = view.graph.getModel().getRoot()?.children ?? [];
+  const model = view.graph.getModel();
+  const hasOtherParent = ({ parent, previous }: qzChildChange): boolean =>
+    parent !== previous && model.contains(parent) && model.contains(previous);
+  const moves = changes.filter(change =>
+    change instanceof qzChildChange
+      ? hasOtherParent(change)
+      : change instanceof qzGeometryChange || change instanceof qzTerminalChange,
+  );
+  const count = moves.length;
+  const layers = model.getRoot()?.children ?? [];
   return count > FEW && 2 * count > layers.reduce((sum, { children }) => sum + (children?.length ?? 0), 0);
 }
 
@@ -187,6 +198,8 @@ const states = feature<qzGraphView>()({
     for (const end of ends) {
       if (!end) continue;
       this.steps.reconsider(end);
+      // What hangs together with new cells alone is new as well
+      if (this.isAllMarked || this.arrivals?.has(end)) continue;
       for (const isSource of [true, false]) {
         for (const row of trees.getRelatives(end, isSource)) this.rerouteRow(row);
       }
