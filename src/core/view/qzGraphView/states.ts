@@ -64,6 +64,8 @@ function isMostMoved(view: qzGraphView, changes: Change[]): boolean {
   return count > FEW && 2 * count > layers.reduce((sum, { children }) => sum + (children?.length ?? 0), 0);
 }
 
+const isPlainText = (value: unknown): boolean => typeof value === 'string' && !value.includes('<');
+
 /** Makes, finds, marks and discards the states of cells. */
 const states = feature<qzGraphView>()({
   createState(cell: qzCell): qzCellState {
@@ -172,7 +174,10 @@ const states = feature<qzGraphView>()({
       if (this.unrouted.has(state)) continue;
       const { paintedShape, paintedText } = state;
       if (paintedShape) paintedShape.bounds = null;
-      if (paintedText) Object.assign(paintedText, { bounds: null, lastValue: null });
+      if (!paintedText) continue;
+      paintedText.bounds = null;
+      // Markup has colours of its own, which may look different now. Other labels keep their elements.
+      if (!isPlainText(paintedText.lastValue)) paintedText.lastValue = null;
     }
   },
 
