@@ -5,7 +5,6 @@ import { getFreeRoom } from '../arranging/freeRoom';
 import { axes, getAxisOf, getLanes, isAttached, isEmptyPool, isOpenLane, type Side } from '../arranging/lanes';
 import { getStackLayout } from '../arranging/layouts';
 import { moveBorder } from '../arranging/poolBorders';
-import { watchGrowth } from '../edges/makingWay';
 import type { Graph } from '../Graph';
 import { Arranged } from './Arranged';
 import type { Step } from './Container';
@@ -124,17 +123,15 @@ export class Stack extends Arranged {
     return Math.max(...Array.from(originals, cell => this.cell.getIndex(cell))) + 1;
   }
 
-  /** Lanes that come into a pool bring the room along that their contents need. What lies behind the pool makes way. */
+  /** Lanes that come into a pool bring the room along that their contents need. */
   override entered(cells: qzCell[]): void {
     const { graph, cell: pool } = this;
     const lanes = cells.filter(cell => !isAttached(cell) && isOpenLane(graph, cell));
     const axis = lanes.length > 0 && getLanes(graph, pool)?.axis;
     if (!axis) return;
-    const makeWay = watchGrowth(graph, pool);
     const side = axes.find(other => other !== axis)!.end;
     const missing = getMissingRoom(graph, pool, side, lanes);
     if (missing > 0) moveBorder(graph, pool, side, missing);
-    makeWay();
   }
 
   /** A list becomes as wide, or as high, as a row that gets another size. The borders of pools move by their own rule. */

@@ -1,4 +1,6 @@
 import type { qzCell } from '../../../core/model/qzCell';
+import { getStackLayout } from '../arranging/layouts';
+import { watchGrowth } from '../edges/makingWay';
 import { addRule } from '../rules';
 
 /** Containers answer to what happens to them in an edit, whoever has made it. */
@@ -11,7 +13,12 @@ addRule((graph, former) => {
     if (!entering.has(parent)) entering.set(parent, []);
     entering.get(parent)!.push(cell);
   }
-  for (const [container, cells] of entering) graph.asContainer(container).entered(cells);
+  for (const [container, cells] of entering) {
+    // Pools and lists are as long as what is in them. A new one has its place already
+    const makeWay = getStackLayout(graph, container) && !former.isNew(container) && watchGrowth(graph, container);
+    graph.asContainer(container).entered(cells);
+    if (makeWay) makeWay();
+  }
 
   for (const [cell, before] of geometries) {
     // What is new or has just been folded has the size that it needs

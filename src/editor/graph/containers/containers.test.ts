@@ -139,3 +139,24 @@ test('pools make way for a lane that is copied above them, with the lines betwee
   ]);
   expect(message.geometry!.points).toEqual([new qzPoint(300, 360)]);
 });
+
+test('classes make way for one above or beside them that gets more or longer fields', () => {
+  const style = 'swimlane;childLayout=stackLayout;horizontalStack=0;resizeParent=1;resizeParentMax=0;startSize=26;';
+  const places = { first: [0, 0], below: [0, 90], beside: [200, 0], 'far below': [0, 300] };
+  const classes = Object.entries(places).map(([name, [x, y]]) => insert(name, null, [x, y, 160, 52], style));
+  const fields = classes.map(cell =>
+    insert(`of ${cell.id}`, cell, [0, 26, 160, 26], 'whiteSpace=wrap;overflow=hidden;'),
+  );
+  const getPlaces = (): number[][] => classes.map(({ geometry }) => [geometry!.x, geometry!.y]);
+  graph.duplicateCells([fields[0]]);
+  expect(getPlaces()).toEqual(Object.values(places));
+  graph.duplicateCells([fields[0]]);
+  expect(getPlaces()).toEqual([
+    [0, 0],
+    [0, 116],
+    [200, 0],
+    [0, 326],
+  ]);
+  graph.labelChanged(fields[0], 'findCustomerByEmailAddress(email: String)');
+  expect(classes[2].geometry!.x).toBeGreaterThan(classes[0].geometry!.width);
+});

@@ -2,7 +2,8 @@ import { getRotation } from '../../../core/layout/turnedContent';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
-import { type Axis, axes, getLanes, isAttached } from '../arranging/lanes';
+import { type Axis, axes, isAttached } from '../arranging/lanes';
+import { getStackLayout } from '../arranging/layouts';
 import type { Graph } from '../Graph';
 import { keepMargin } from './nextLane';
 
@@ -43,7 +44,9 @@ function pushNeighbours(graph: Graph, container: qzCell, before: qzGeometry, { p
     .getChildVertices(container.parent)
     .filter(cell => cell.geometry && !isAttached(cell) && cell.geometry[place] >= end);
   const isInWay = watchWay(graph, container);
-  if (!behind.some(cell => isInWay(after, cell))) return;
+  // What had a gap before it shouldn't touch the container now
+  const covered = Object.assign(after.clone(), { [size]: after[size] + 1 });
+  if (!behind.some(cell => isInWay(covered, cell))) return;
   graph.cellsMoved(behind, place === 'x' ? growth : 0, place === 'y' ? growth : 0);
   for (const cell of behind) keepMargin(graph, cell);
 }
@@ -61,8 +64,8 @@ export function watchGrowth(graph: Graph, container: qzCell | null): () => void 
   }
   return () => {
     for (const [cell, before] of sizes) {
-      // Pools follow their lanes
-      getLanes(graph, cell)?.layout.execute(cell);
+      // Pools follow their lanes, and lists their rows
+      getStackLayout(graph, cell)?.execute(cell);
       if (axes.some(({ size }) => cell.geometry![size] > before[size])) keepMargin(graph, cell);
       for (const axis of axes) pushNeighbours(graph, cell, before, axis);
     }

@@ -6,6 +6,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { rememberForTexts } from '../../../core/util/rememberForTexts';
 import { getStackLayout } from '../arranging/layouts';
 import { watchTitle } from '../arranging/titleDepth';
+import { watchGrowth } from '../edges/makingWay';
 import type { Graph } from '../Graph';
 import { addRule } from '../rules';
 import { watchNameTab } from './nameTabs';
@@ -76,7 +77,10 @@ function makeRoomForWord(graph: Graph, cell: qzCell, before: TextLines): void {
   const needed = SIGN.test(graph.convertValueToString(cell)) ? word + lineHeight : word;
   if (needed <= room || word <= before.word) return;
   const growth = Math.ceil((needed - room) / graph.gridSize) * graph.gridSize;
-  graph.asContainer(graph.isTableCell(cell) ? cell : cell.parent!).grow('right', growth);
+  const container = graph.isTableCell(cell) ? cell : cell.parent!;
+  graph.asContainer(container).grow('right', growth);
+  // How many lines the text has in the room that it has now is asked next
+  getStackLayout(graph, container)?.execute(container);
 }
 
 /** Remembers the lines of a cell. What it gives makes the cell follow them. */
@@ -85,12 +89,15 @@ function watchLines(graph: Graph, cell: qzCell, former: FormerCells): () => void
   return () => {
     const isTableCell = graph.isTableCell(cell);
     const isPiece = isTableCell || isRow(graph, cell);
+    const makeWay = isPiece && watchGrowth(graph, isTableCell ? cell.parent!.parent : cell.parent);
     if (isPiece) makeRoomForWord(graph, cell, before);
     const { x, y, width, height } = graph.getCellGeometry(cell)!;
     const needed = fitToLines(height, before, measure(graph, cell), isPiece);
-    if (needed === height) return;
-    if (isTableCell) resizeTableRow(graph, cell.parent!, needed, former);
-    else graph.resizeCell(cell, new qzRectangle(x, y, width, needed), false);
+    if (needed !== height) {
+      if (isTableCell) resizeTableRow(graph, cell.parent!, needed, former);
+      else graph.resizeCell(cell, new qzRectangle(x, y, width, needed), false);
+    }
+    if (makeWay) makeWay();
   };
 }
 
