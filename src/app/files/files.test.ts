@@ -340,6 +340,18 @@ describe('merging what others wrote', () => {
     expect([shownBox(), ui.editor.undoManager.indexOfNextAdd]).toEqual([merged, indexOfNextAdd]);
   });
 
+  it('moves a shape in the group into which others have put it', async () => {
+    const group = cellXml('group', '', '1', 50);
+    open(fileXml(pageXml('p1', group + cellXml('2', 'A', '1', 60))));
+    win.graph.moveCells([cell('2')], 20, 0);
+    MemoryFile.stored = fileXml(pageXml('p1', group + cellXml('2', 'A', 'group', 10)));
+    await synchronize();
+    const shown = (): unknown[] => [cell('2').parent!.id, cell('2').geometry!.x];
+    expect(shown()).toEqual(['group', 30]);
+    win.ui.undo();
+    expect(shown()).toEqual(['group', 10]);
+  });
+
   it('leaves a shape where the user has put it, and shows by undo where others have', async () => {
     const boxes = cellXml('5', 'container', '1', 500) + cellXml('6', 'other') + cellXml('7', 'another');
     const document = (parent: string, x: number, target: string): string =>

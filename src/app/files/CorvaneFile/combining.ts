@@ -84,10 +84,10 @@ const getHeightOfRows = (table: qzCell): number =>
   getParts(table).reduce((sum, { geometry }) => sum + (geometry?.height ?? 0), 0);
 
 /** How to combine places and sizes of a cell, which others have changed to `stored`, and this user to `present`. */
-function getCombination(before: qzCell, stored: qzCell | undefined, present = before): Combine<qzGeometry> {
+function getCombination(before: qzCell, stored: qzCell, present = before): Combine<qzGeometry> {
   const isContainer = /childLayout=/.test(before.style ?? '');
   if (before.edge || !(isContainer || isLaidOut(before))) return combineGeometries;
-  if (!stored || !isTable(before) || before.collapsed || stored.collapsed) return combineParts;
+  if (!isTable(before) || before.collapsed || stored.collapsed) return combineParts;
   const [own, theirs] = [present, stored].map(table => getHeightOfRows(table) - getHeightOfRows(before));
   return own || theirs ? (...versions) => combineWithRows([own, theirs], ...versions) : combineParts;
 }
@@ -100,43 +100,69 @@ function isPlacedByHand(cell: qzCell, before: qzCell, theirs: qzGeometry): boole
   return new Set(sizes.map(size => `${size?.width} ${size?.height}`)).size === 1;
 }
 
+const moveBetween = (geometry: qzGeometry, from: qzCell | null, to: qzCell | null): qzGeometry => {
+  const [start, end] = [from, to].map(getInnerOrigin);
+  const moved = geometry.clone();
+  moved.translate(start.x - end.x, start.y - end.y);
+  return moved;
+};
+
+/** Whether a version of a cell is in another place on the page. */
+const isMovedOnPage = (version: qzCell, before: qzCell): boolean =>
+  !moveBetween(version.geometry!, version.parent, before.parent).equals(before.geometry);
+
+/**
+ * One has put a cell into another container, such as a group, which leaves it in its place on the page, while the other has
+ * moved it there: it gets both. False where both have moved it.
+ */
+function joinPlaces(cell: qzCell, before: qzCell, stored: qzCell, theirs: CellChange, own: CellChange): boolean {
+  const isTheirContainer = theirs.parent !== undefined;
+  if (!isPlacedByHand(cell, before, stored.geometry!)) {
+    const geometry = readGeometry(theirs.geometry);
+    if (!isTheirContainer) theirs.geometry = writeGeometry(moveBetween(geometry, before.parent, cell.parent));
+    return true;
+  }
+  const hasMoved = isMovedOnPage(cell, before);
+  if ((isTheirContainer && own.parent !== undefined) || (hasMoved && isMovedOnPage(stored, before))) return false;
+  const place = hasMoved ? cell : stored;
+  theirs.geometry = writeGeometry(
+    moveBetween(place.geometry!, place.parent, (isTheirContainer ? stored : cell).parent),
+  );
+  return true;
+}
+
+/** What comes out where both have changed the place or the size of a cell in the same container. Returns the other version. */
+function combinePlaces(cell: qzCell, before: qzCell, stored: qzCell, theirs: CellChange): CellChange {
+  const geometry = readGeometry(theirs.geometry);
+  const combine = getCombination(before, stored, cell);
+  const [combined, next] = [false, true].map(prefersTheirs =>
+    combine(before.geometry!, cell.geometry!, geometry, { prefersTheirs }),
+  );
+  if (!combined.equals(next) && !isPlacedByHand(cell, before, geometry)) {
+    // They decide about the size only: a pool stays where the user has put it.
+    theirs.geometry = writeGeometry(next);
+    return {};
+  }
+  if (combined.equals(cell.geometry)) delete theirs.geometry;
+  else theirs.geometry = writeGeometry(combined);
+  return combined.equals(next) ? {} : { geometry: writeGeometry(next) };
+}
+
 /**
  * Where both have moved a cell or connected the same end of a line, it stays as the user has it. Returns what others have
  * made of it, which the patch no longer brings.
  */
-function takeOtherPlace(
-  cell: qzCell,
-  before: qzCell,
-  stored: qzCell | undefined,
-  theirs: CellChange,
-  own: CellChange,
-): CellChange {
+function takeOtherPlace(cell: qzCell, before: qzCell, stored: qzCell, theirs: CellChange, own: CellChange): CellChange {
   const names: string[] = [];
   const other: CellChange = {};
   for (const name of ['source', 'target']) {
     if (own[name] && theirs[name] !== undefined && own[name] !== theirs[name]) names.push(name);
   }
   if (own.geometry != null && theirs.geometry != null) {
-    const isInSameCell = own.parent === theirs.parent;
-    const geometry = readGeometry(theirs.geometry);
-    const isPlaced = isPlacedByHand(cell, before, geometry);
-    const [combined, next] = [false, true].map(prefersTheirs =>
-      getCombination(before, stored, cell)(before.geometry!, cell.geometry!, geometry, { prefersTheirs }),
-    );
-    if (isInSameCell && (isPlaced || combined.equals(next))) {
-      if (!combined.equals(next)) other.geometry = next.equals(geometry) ? theirs.geometry : writeGeometry(next);
-      if (combined.equals(cell.geometry)) delete theirs.geometry;
-      else theirs.geometry = writeGeometry(combined);
-    } else if (isInSameCell) {
-      // They decide about the size only: a pool stays where the user has put it.
-      theirs.geometry = writeGeometry(next);
-    } else if (isPlaced) {
+    if (own.parent === theirs.parent) Object.assign(other, combinePlaces(cell, before, stored, theirs));
+    else if (!joinPlaces(cell, before, stored, theirs, own)) {
       names.push('parent', 'previous', 'geometry');
       other.parent = before.parent!.getId()!;
-    } else if (theirs.parent === undefined && !isInSameCell) {
-      const [from, to] = [getInnerOrigin(before.parent), getInnerOrigin(cell.parent)];
-      geometry.translate(from.x - to.x, from.y - to.y);
-      theirs.geometry = writeGeometry(geometry);
     }
   }
   for (const name of names) {
@@ -153,10 +179,13 @@ const bringInto = <T>(combine: Combine<T>, [former, theirs]: [T, T], [present, n
 ];
 
 /** The changes are all of one cell. */
-function bringIntoChanges(changes: Change[], before: qzCell, stored: qzCell | undefined, theirs: CellChange): void {
+function bringIntoChanges(changes: Change[], cell: qzCell, before: qzCell, stored: qzCell, theirs: CellChange): void {
   const value = getValue(theirs);
-  const isMoved = theirs.geometry != null && theirs.parent === undefined && before.geometry;
-  const geometry = isMoved ? readGeometry(theirs.geometry) : null;
+  const isInOtherContainer = theirs.parent !== undefined;
+  const staysThere = isInOtherContainer && isMovedOnPage(cell, before) && isMovedOnPage(stored, before);
+  const geometry = theirs.geometry != null && before.geometry && !staysThere ? stored.geometry : null;
+  const bring = (version: qzGeometry): qzGeometry =>
+    isInOtherContainer ? moveBetween(version, before.parent, stored.parent) : version;
   for (const change of changes) {
     if (change instanceof qzStyleChange && theirs.style != null) {
       const states: [string | null, string | null] = [change.style, change.previous];
@@ -165,12 +194,9 @@ function bringIntoChanges(changes: Change[], before: qzCell, stored: qzCell | un
       const states: [unknown, unknown] = [change.value, change.previous];
       [change.value, change.previous] = bringInto(combineValues, [before.value, value], states);
     } else if (change instanceof qzGeometryChange && geometry && change.geometry && change.previous) {
-      const states: [qzGeometry, qzGeometry] = [change.geometry, change.previous];
-      [change.geometry, change.previous] = bringInto(
-        getCombination(before, stored),
-        [before.geometry!, geometry],
-        states,
-      );
+      const states: [qzGeometry, qzGeometry] = [bring(change.geometry), bring(change.previous)];
+      const theirStates: [qzGeometry, qzGeometry] = [bring(before.geometry!), geometry];
+      [change.geometry, change.previous] = bringInto(getCombination(before, stored), theirStates, states);
     }
   }
 }
@@ -209,7 +235,7 @@ const combining = feature<CorvaneFile>()({
       for (const [id, change] of Object.entries(theirs)) {
         const [before, cell] = [former[id]?.cell, present[id]?.cell];
         const own = cell && changes.get(cell);
-        if (before && own) bringIntoChanges(own, before, stored[id]?.cell, change);
+        if (before && own && stored[id]) bringIntoChanges(own, cell, before, stored[id].cell, change);
       }
     }
   },
@@ -230,10 +256,10 @@ const combining = feature<CorvaneFile>()({
       const combine = (isLine: boolean): void => {
         for (const [id, change] of Object.entries(theirs)) {
           const [before, cell] = [former[id]?.cell, present[id]?.cell];
-          if (!before || !cell || cell.edge !== isLine || !ownCells[id]) continue;
+          if (!before || !cell || !stored[id] || cell.edge !== isLine || !ownCells[id]) continue;
           const other = {
             ...combineLooks(before, change, ownCells[id]),
-            ...takeOtherPlace(cell, before, stored[id]?.cell, change, ownCells[id]),
+            ...takeOtherPlace(cell, before, stored[id].cell, change, ownCells[id]),
           };
           if (!isEmpty(other)) versions[id] = other;
         }
