@@ -64,6 +64,9 @@ export class qzSelectionCellsHandler extends qzEventSource {
   /** What the gesture in progress would do. */
   preview: ChangePreview;
 
+  /** There are more selected cells than handlers. Then the lines of all are outlined together, so that they look alike. */
+  isCrowded = false;
+
   private outline: SelectionOutline;
   private areFramesAway = false;
   /** What each handler depended on when it was last brought up to date. */
@@ -123,19 +126,20 @@ export class qzSelectionCellsHandler extends qzEventSource {
   refresh(full = false, changes?: Change[]): void {
     const { view } = this.graph;
     const previous = this.handlers;
-    const beyond: qzCellState[] = [];
+    const outlined: qzCellState[] = [];
     const concerns = changes ? this.createChangeTest(changes) : () => full;
     let count = 0;
     this.handlers = new qzDictionary();
     this.restoreFrames();
 
-    for (const cell of this.getHandledSelectionCells()) {
+    const cells = this.getHandledSelectionCells();
+    this.isCrowded = cells.length > this.maxHandlers;
+    for (const cell of cells) {
       const state = view.getState(cell);
       if (!state) continue;
-      if (++count > this.maxHandlers) {
-        beyond.push(state);
-        continue;
-      }
+      const isBeyond = ++count > this.maxHandlers;
+      if (isBeyond || (this.isCrowded && cell.edge)) outlined.push(state);
+      if (isBeyond) continue;
       const existing = previous.remove(cell);
       if (existing) {
         this.handlers.put(cell, existing);
@@ -155,7 +159,7 @@ export class qzSelectionCellsHandler extends qzEventSource {
     });
     // The handler that outlined a common parent may be gone, or the parent may be selected itself now.
     for (const handler of this.getHandlers()) handler.updateParentHighlight();
-    this.outline.show(beyond);
+    this.outline.show(outlined);
     this.endAbandonedPreview();
   }
 
@@ -224,6 +228,7 @@ export class qzSelectionCellsHandler extends qzEventSource {
     return [
       graph.getSelectionCount() === 1,
       hasHandles,
+      cell.edge && this.isCrowded,
       isEdited,
       x,
       y,

@@ -102,7 +102,7 @@ const line = feature<qzEdgeHandler>()({
   drawBand(): void {
     const { band, state } = this;
     if (!band) return;
-    const isHidden = this.isRerouted();
+    const isHidden = this.isRerouted() || this.graph.selectionCellsHandler?.isCrowded === true;
     band.node.style.visibility = isHidden ? 'hidden' : '';
     if (isHidden) return;
     const opacity = this.isHandlesVisible() ? bandLook.opacity : bandLook.opacityAlone;
