@@ -27,7 +27,6 @@ export class PatientReplay extends PatientWork {
       this.execute(!undone);
     }
     try {
-      yield 0.95;
       this.replay();
     } finally {
       // Nothing has come of it
