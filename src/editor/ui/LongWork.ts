@@ -1,4 +1,5 @@
 import { qzResources } from '../../core/util/qzResources';
+import type { Steps } from '../../core/util/steps';
 import type { EditorUi } from './EditorUi/EditorUi';
 import type { Spinner } from './Spinner';
 
@@ -140,6 +141,18 @@ export const headFor = (goal: number): void => getRunning()?.headFor(goal);
  * answer its user, and throws when the work has been given up.
  */
 export const goOn = async (done = 1, all = 1): Promise<void> => getRunning()?.goOn(done / all);
+
+/** Does work in steps as the present part of the running work. */
+export async function goThrough<T>(steps: Steps<T>): Promise<T> {
+  try {
+    let step = steps.next();
+    for (; !step.done; step = steps.next()) await goOn(step.value);
+    return step.value;
+  } finally {
+    // Where the user has given it up
+    steps.return(undefined as T);
+  }
+}
 
 /**
  * Gives what a part of the running work makes, but throws when the user has given the work up by then: after its last

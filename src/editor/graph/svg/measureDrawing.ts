@@ -1,3 +1,4 @@
+import type { Steps } from '../../../core/util/steps';
 import type { Graph } from '../Graph';
 import { typesetFormulas } from '../labels/formulas';
 
@@ -11,6 +12,18 @@ export function measureFormulas({ view }: Graph): void {
 export function measureExtent(graph: Graph): void {
   if (graph.mathEnabled) measureDrawing(graph);
   else graph.view.largeDrawing?.queue.measureExtent();
+}
+
+/** So many cells are painted at a time. */
+const PORTION = 200;
+
+/** Does most of what takes long before that, for a graph that nobody sees. */
+export function* paintInSteps({ view }: Graph): Steps<void> {
+  const states = view.getCellStates(null);
+  for (let i = 0; i < states.length; i += PORTION) {
+    view.largeDrawing?.queue.paintStates(states.slice(i, i + PORTION));
+    yield i / states.length;
+  }
 }
 
 /**

@@ -2,11 +2,12 @@ import type { Zippable } from 'fflate';
 import { strToU8, zipSync } from 'fflate';
 import { defaults } from '../../../../core/compose';
 import { toBase64 } from '../../../../core/io/base64';
+import { takePart } from '../../../../core/util/steps';
 import { Graph } from '../../../../editor/graph';
 import type { DiagramPage } from '../../../../editor/pages';
 import { isReadable } from '../../../../editor/pages/damagedPages';
 import type { EditorUi } from '../../../../editor/ui/EditorUi/EditorUi';
-import { GivenUp, goOn, unlessGivenUp } from '../../../../editor/ui/LongWork';
+import { GivenUp, goOn, goThrough, unlessGivenUp } from '../../../../editor/ui/LongWork';
 import { ARROWS_MAP, getArrowSize, getArrowType } from '../arrows';
 import {
   CONTENT_TYPES_XML,
@@ -101,14 +102,12 @@ export class VsdxExport {
     const steps = 2 * pages.length + 1;
     for (const [i, page] of pages.entries()) {
       await goOn(2 * i, steps);
-      const graph = await createPageGraph(editorUi, page);
+      const graph = await createPageGraph(editorUi, page, (2 * i) / steps, (2 * i + 1) / steps);
       try {
         await goOn(2 * i + 1, steps);
         attributes.push({ ...this.getGraphAttributes(graph), name: page?.getName() ?? null });
         const writing = this.writePage(graph, attributes[i]);
-        let step = writing.next();
-        for (; !step.done; step = writing.next()) await goOn(2 * i + 1 + step.value, steps);
-        documents.push(step.value);
+        documents.push(await goThrough(takePart(writing, (2 * i + 1) / steps, (2 * i + 2) / steps)));
       } finally {
         graph.destroy();
       }
