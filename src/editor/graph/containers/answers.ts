@@ -1,5 +1,4 @@
 import type { qzCell } from '../../../core/model/qzCell';
-import { getStackLayout } from '../arranging/layouts';
 import { watchGrowth } from '../edges/makingWay';
 import { addRule } from '../rules';
 
@@ -14,9 +13,10 @@ addRule((graph, former) => {
     entering.get(parent)!.push(cell);
   }
   for (const [container, cells] of entering) {
-    // Pools and lists are as long as what is in them. A new one has its place already
-    const makeWay = getStackLayout(graph, container) && !former.isNew(container) && watchGrowth(graph, container);
-    graph.asContainer(container).entered(cells);
+    const kind = graph.asContainer(container);
+    // Pools, lists and tables are as large as what is in them. A new one has its place already
+    const makeWay = kind.isDivided && !former.isNew(container) && watchGrowth(graph, container, former);
+    kind.entered(cells);
     if (makeWay) makeWay();
   }
 

@@ -160,3 +160,13 @@ test('classes make way for one above or beside them that gets more or longer fie
   graph.labelChanged(fields[0], 'findCustomerByEmailAddress(email: String)');
   expect(classes[2].geometry!.x).toBeGreaterThan(classes[0].geometry!.width);
 });
+
+test.each([
+  ['row', (table: qzCell) => graph.duplicateCells([table.children![0]]), [0, 110, 200, 0]],
+  ['column', (table: qzCell) => graph.insertTableColumn(table.children![0].children![0], true), [0, 80, 260, 0]],
+])('shapes make way for a table that gets another %s', (_name, change, expected) => {
+  const table = graph.addCell(graph.createTable(2, 3, 60, 30));
+  const [below, beside] = [insert('below', null, [0, 80, 100, 40]), insert('beside', null, [200, 0, 100, 40])];
+  change(table);
+  expect([below, beside].flatMap(({ geometry }) => [geometry!.x, geometry!.y])).toEqual(expected);
+});

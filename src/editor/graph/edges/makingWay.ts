@@ -1,4 +1,5 @@
 import { getRotation } from '../../../core/layout/turnedContent';
+import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
@@ -52,15 +53,16 @@ function pushNeighbours(graph: Graph, container: qzCell, before: qzGeometry, { p
 }
 
 /**
- * Remembers the size of a container and of those around it. What it gives lets these go on holding each other, and their
- * neighbours make way for them.
+ * Remembers the size of a container and of those around it, or those of former cells. What it gives lets these go on
+ * holding each other, and their neighbours make way for them.
  */
-export function watchGrowth(graph: Graph, container: qzCell | null): () => void {
+export function watchGrowth(graph: Graph, container: qzCell | null, former?: FormerCells): () => void {
   const sizes: [qzCell, qzGeometry][] = [];
   for (let cell = container; cell?.parent && graph.isContainer(cell); cell = cell.parent) {
     // Rows and lanes are put in their places by the layout of what holds them
     if (graph.holdsRows(cell.parent)) continue;
-    if (cell.geometry && getRotation(graph, cell) === 0) sizes.push([cell, cell.geometry]);
+    const before = former ? former.getGeometry(cell) : cell.geometry;
+    if (before && getRotation(graph, cell) === 0) sizes.push([cell, before]);
   }
   return () => {
     for (const [cell, before] of sizes) {
