@@ -71,16 +71,17 @@ function resizeTableRow(graph: Graph, row: qzCell, needed: number, former: Forme
 /** Fields and methods begin with a sign that tells who sees them. It would stand alone in its line. */
 const SIGN = /^[+\-#~]\s/;
 
-/** Makes a column or a list as wide as a word that has become too long for it. */
-function makeRoomForWord(graph: Graph, cell: qzCell, before: TextLines): void {
+/** Makes a column or a list as wide as a word that has become too long for it; false where it stays. */
+function makeRoomForWord(graph: Graph, cell: qzCell, before: TextLines): boolean {
   const { word, room, lineHeight } = measure(graph, cell);
   const needed = SIGN.test(graph.convertValueToString(cell)) ? word + lineHeight : word;
-  if (needed <= room || word <= before.word) return;
+  if (needed <= room || word <= before.word) return false;
   const growth = Math.ceil((needed - room) / graph.gridSize) * graph.gridSize;
   const container = graph.isTableCell(cell) ? cell : cell.parent!;
   graph.asContainer(container).grow('right', growth);
   // How many lines the text has in the room that it has now is asked next
   getStackLayout(graph, container)?.execute(container);
+  return true;
 }
 
 /** Remembers the lines of a cell. What it gives makes the cell follow them. */
@@ -90,14 +91,13 @@ function watchLines(graph: Graph, cell: qzCell, former: FormerCells): () => void
     const isTableCell = graph.isTableCell(cell);
     const isPiece = isTableCell || isRow(graph, cell);
     const makeWay = isPiece && watchGrowth(graph, isTableCell ? cell.parent!.parent : cell.parent);
-    if (isPiece) makeRoomForWord(graph, cell, before);
+    const isWider = isPiece && makeRoomForWord(graph, cell, before);
     const { x, y, width, height } = graph.getCellGeometry(cell)!;
     const needed = fitToLines(height, before, measure(graph, cell), isPiece);
-    if (needed !== height) {
-      if (isTableCell) resizeTableRow(graph, cell.parent!, needed, former);
-      else graph.resizeCell(cell, new qzRectangle(x, y, width, needed), false);
-    }
-    if (makeWay) makeWay();
+    const isOtherHeight = needed !== height;
+    if (isOtherHeight && isTableCell) resizeTableRow(graph, cell.parent!, needed, former);
+    else if (isOtherHeight) graph.resizeCell(cell, new qzRectangle(x, y, width, needed), false);
+    if (makeWay && (isWider || isOtherHeight)) makeWay();
   };
 }
 
