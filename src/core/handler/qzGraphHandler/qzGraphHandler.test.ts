@@ -296,6 +296,12 @@ test('a vertex dropped on an edge goes into it, and one dropped on another is co
   drag({ x: 220, y: 320 }, 20, -200);
   expect([edge.source, c.edges!.length]).toEqual([c, 2]);
 
+  const original = addVertex(graph, [500, 300, 40, 40]);
+  drag({ x: 520, y: 320 }, -240, -200, { ctrlKey: true });
+  const copy = edge.source!;
+  expect([place(original), place(copy), graph.getSelectionCells()]).toEqual([[500, 300], [260, 100], [copy]]);
+  graph.removeCells([original, copy]);
+
   graph.graphHandler.connectOnDrop = true;
   const d = addVertex(graph, [200, 300, 40, 40]);
   drag({ x: 220, y: 320 }, -80, -200);

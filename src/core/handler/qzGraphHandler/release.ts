@@ -43,10 +43,24 @@ const release = feature<qzGraphHandler>()({
     const dx = this.roundLength(this.currentDx! / scale);
     const dy = this.roundLength(this.currentDy! / scale);
     if (target && graph.isSplitEnabled() && graph.isSplitTarget(target, cells, event)) {
-      graph.splitEdge(target, cells, null, dx, dy, me.getGraphX(), me.getGraphY());
+      this.insertIntoEdge(target, cells, dx, dy, me);
     } else {
       this.moveCells(cells, dx, dy, this.cloning, target, event);
     }
+  },
+
+  /** Leads an edge through the cells, or through copies of them. */
+  insertIntoEdge(edge: qzCell, cells: qzCell[], dx: number, dy: number, me: qzMouseEvent): void {
+    const { graph } = this;
+    const [x, y] = [me.getGraphX(), me.getGraphY()];
+    if (!this.cloning) {
+      graph.splitEdge(edge, cells, null, dx, dy, x, y);
+      return;
+    }
+    const copies = graph.cloneCells(graph.getCloneableCells(cells)).filter(copy => copy !== null);
+    if (copies.length === 0) return;
+    graph.splitEdge(edge, copies, null, dx, dy, x, y);
+    graph.setSelectionCells(copies);
   },
 
   /** Moves or copies the cells by an unscaled distance in one undoable step. */

@@ -23,7 +23,12 @@ const dropTargets = feature<qzGraph>()({
     const cell = cells[0];
     if (!target || !cell || !model.isEdge(target) || this.isCellLocked(target)) return false;
     if (!model.isVertex(cell) || !this.isCellConnectable(cell)) return false;
-    if (cell.edges?.some(edge => edge.source && edge.target)) return false;
+    // What is connected with others, or holds something that is, has its place in the diagram
+    const leadsOut = ({ source, target }: qzCell): boolean =>
+      source !== null && target !== null && !(model.isAncestor(cell, source) && model.isAncestor(cell, target));
+    const isConnected = (part: qzCell): boolean =>
+      Boolean(part.edges?.some(leadsOut) || part.children?.some(isConnected));
+    if (isConnected(cell)) return false;
     // A label stays on its edge, and what surrounds an end of the edge can't become its middle.
     const ends = [target, model.getTerminal(target, true), model.getTerminal(target, false)];
     if (model.getParent(cell) === target || ends.some(end => end && model.isAncestor(cell, end))) return false;

@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { getLanes } from '../arranging/lanes';
 import { Graph } from '../Graph';
 
 /** What can be dropped where. */
@@ -52,6 +53,12 @@ const dropTargets = feature<Graph>()({
     return this.asContainer(parent).passOnFrom(target, cells, x, y) ?? this.asContainer(target).passOn(cells, x, y);
   },
 
+  /** Lanes and pools only pass the lines that they are dragged over: they are no steps of a flow. */
+  isSplitTarget(target: qzCell | null, cells: qzCell[], evt?: Event | null): boolean {
+    const isOfPool = (cell: qzCell): boolean => Boolean(getLanes(this, cell) ?? getLanes(this, cell.parent));
+    return super.isSplitTarget(target, cells, evt) && !cells.some(isOfPool);
+  },
+
   isValidDropTarget(cell: qzCell | null, cells: qzCell[], evt?: Event | null): boolean {
     if (!cell || this.isCellLocked(cell)) return false;
     if (this.isTargetShape(cell, cells, evt)) return true;
@@ -74,6 +81,7 @@ type DropTargets = typeof dropTargets;
 declare module '../Graph' {
   interface Graph extends DropTargets {
     getDropTarget: DropTargets['getDropTarget'];
+    isSplitTarget: DropTargets['isSplitTarget'];
     isValidDropTarget: DropTargets['isValidDropTarget'];
     isValidRoot: DropTargets['isValidRoot'];
   }
