@@ -235,6 +235,8 @@ export class qzDragSource {
 
   dragEnter(graph: qzGraph, event: any): void {
     this.isInside = false;
+    // Another finger may have begun something there. Its release would not be heard any more.
+    if (graph.isMouseDown) graph.abandonGesture(event);
     graph.isMouseDown = true;
     graph.isMouseTrigger = qzEvent.isMouseEvent(event);
     graph.addListener(qzEvent.ESCAPE, this.escapeHandler);

@@ -81,6 +81,22 @@ describe('a dropped shape', () => {
     expect(getCells()).toEqual([]);
   });
 
+  test('ends what another finger does on the canvas when it comes there, also if it goes back', () => {
+    const finger = (name: string, clientX: number): void => {
+      const options = { pointerType: 'touch', pointerId: 2, clientX, clientY: 300, bubbles: true };
+      graph.container!.dispatchEvent(new PointerEvent(name, options));
+    };
+    finger('pointerdown', 300);
+    finger('pointermove', 400);
+    expect(graph.getRubberband().isActive()).toBe(true);
+    const pointer = press(createBox(), {}, 'touch');
+    pointer.moveTo(200, 300);
+    pointer.moveTo(-1000, 300);
+    pointer.release();
+    finger('pointerup', 400);
+    expect([graph.getRubberband().isActive(), getCells().length]).toEqual([false, 0]);
+  });
+
   test('lies on the grid, wherever the diagram lies in the window', () => {
     graph.view.setTranslate(605, 605);
     drag(createBox(190, 150), 202, 303);
