@@ -1,7 +1,6 @@
 import type { qzShape } from '../../shape/qzShape';
 import { enclose } from '../../util/enclose';
 import { encloses } from '../../util/encloses';
-import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { whenAtRest, whenStillAtRest } from '../../util/whenIdle';

@@ -86,6 +86,8 @@ export class qzGraphView extends qzEventSource {
   toggled: ReadonlySet<qzCell> | null = null;
   /** Meanwhile: everything will be updated anyway. */
   isAllMarked = false;
+  /** Meanwhile: everything will be painted anyway. */
+  areAllLooksMarked = false;
   /** Follows the painting order during a validation. */
   paintOrder = new PaintOrder(this);
   /** What everything shown covers, without a look at every state after each change. */

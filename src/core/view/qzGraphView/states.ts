@@ -1,5 +1,5 @@
 import { extend, feature } from '../../compose';
-import { qzChildChange, qzGeometryChange, qzTerminalChange, qzVisibleChange } from '../../model/changes';
+import { qzChildChange, qzGeometryChange, qzStyleChange, qzTerminalChange, qzVisibleChange } from '../../model/changes';
 import type { qzCell } from '../../model/qzCell';
 import type { StyleMap } from '../../types';
 import { qzPoint } from '../../util/qzPoint';
@@ -46,6 +46,11 @@ function findSeparateArrivals(view: qzGraphView, moved: qzCell[]): Set<qzCell> {
 /** So few cells are looked at one by one. */
 const FEW = 500;
 
+function isMost(view: qzGraphView, count: number): boolean {
+  const layers = view.graph.getModel().getRoot()?.children ?? [];
+  return count > FEW && 2 * count > layers.reduce((sum, { children }) => sum + (children?.length ?? 0), 0);
+}
+
 /**
  * Whether most of a diagram has moved, lies in other parents or is connected in another way: to find out what may stay as
  * it is would take longer than to look at all of it.
@@ -59,10 +64,12 @@ function isMostMoved(view: qzGraphView, changes: Change[]): boolean {
       ? hasOtherParent(change)
       : change instanceof qzGeometryChange || change instanceof qzTerminalChange,
   );
-  const count = moves.length;
-  const layers = model.getRoot()?.children ?? [];
-  return count > FEW && 2 * count > layers.reduce((sum, { children }) => sum + (children?.length ?? 0), 0);
+  return isMost(view, moves.length);
 }
+
+/** The same for their colours and fonts. */
+const areMostRestyled = (view: qzGraphView, changes: Change[]): boolean =>
+  isMost(view, changes.filter(change => change instanceof qzStyleChange).length);
 
 const isPlainText = (value: unknown): boolean => typeof value === 'string' && !value.includes('<');
 
@@ -150,14 +157,20 @@ const states = feature<qzGraphView>()({
    * it than colours.
    */
   invalidateLook(cell: qzCell): void {
+    if (this.areAllLooksMarked) return;
     for (const next of getConcernedCells(cell, true, true)) {
       const state = this.getState(next);
-      if (state && !state.invalid) {
-        state.invalid = true;
-        this.placed.add(state);
-      }
-      this.markOutdated(next);
+      if (state) this.markLook(state);
+      else this.markOutdated(next);
     }
+  },
+
+  markLook(state: qzCellState): void {
+    if (!state.invalid) {
+      state.invalid = true;
+      this.placed.add(state);
+    }
+    this.markOutdated(state.cell);
   },
 
   /** The same for everything, also for what takes colours from elsewhere than the styles. */
@@ -165,11 +178,7 @@ const states = feature<qzGraphView>()({
     for (const state of this.hiddenStates) state.invalidStyle = true;
     for (const state of this.states.map.values()) {
       state.invalidStyle = true;
-      if (!state.invalid) {
-        state.invalid = true;
-        this.placed.add(state);
-      }
-      this.markOutdated(state.cell);
+      this.markLook(state);
       // An edge without a way is painted when it has one
       if (this.unrouted.has(state)) continue;
       const { paintedShape, paintedText } = state;
@@ -233,16 +242,21 @@ const states = feature<qzGraphView>()({
     this.rerouted = new Set();
     this.largeDrawing?.queue.removeLeftovers();
     this.largeDrawing?.queue.look();
-    if (isMostMoved(this, changes) && this.followShift(changes)) return;
+    const areMostMoved = isMostMoved(this, changes);
+    if (areMostMoved && this.followShift(changes)) return;
     this.arrivals = findSeparateArrivals(
       this,
       changes.flatMap(change => (change instanceof qzChildChange ? change.child : [])),
     );
     for (const cell of this.arrivals) this.markOutdated(cell);
     this.toggled = this.toggle(changes.flatMap(change => (change instanceof qzVisibleChange ? change.cell : [])));
-    if (isMostMoved(this, changes)) {
+    if (areMostMoved) {
       this.invalidate();
       this.isAllMarked = true;
+    }
+    if (areMostRestyled(this, changes)) {
+      for (const state of this.states.map.values()) this.markLook(state);
+      this.areAllLooksMarked = true;
     }
     try {
       mark();
@@ -252,6 +266,7 @@ const states = feature<qzGraphView>()({
       this.arrivals = null;
       this.toggled = null;
       this.isAllMarked = false;
+      this.areAllLooksMarked = false;
     }
   },
 
