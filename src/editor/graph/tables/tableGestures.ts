@@ -12,9 +12,14 @@ wrapInGraph(
   previous =>
     function () {
       const { graph } = this;
-      const cells = previous.call(this);
-      if (cells.length === 0) return cells;
-      return [...new Set(cells.flatMap(cell => [graph.getTableOf(cell) ?? cell, cell]))];
+      const handled = new Set<qzCell>();
+      for (const cell of previous.call(this)) {
+        // What lies in a layer is part of no table, as most of thousands of selected cells
+        const table = cell.parent?.vertex ? graph.getTableOf(cell) : null;
+        if (table) handled.add(table);
+        handled.add(cell);
+      }
+      return [...handled];
     },
 );
 
