@@ -602,8 +602,10 @@ describe('merging what others wrote', () => {
           style(cellXml(row[0], '', 'table'), 'startSize=0;').replace('y="0"', `y="${i * size}"`),
           ...[...row.slice(2)].map((id, j) => cellXml(id, '', row[0], j * 80)),
         ]);
-      const xml = style(cellXml('table', ''), 'startSize=0;childLayout=tableLayout;') + parts.join('');
-      return fileXml(pageXml('p1', xml.replaceAll('height="40"', `height="${size}"`)));
+      const table = style(cellXml('table', ''), 'startSize=0;childLayout=tableLayout;');
+      const height = rows.split(' ').length * size;
+      const cells = parts.join('').replaceAll('height="40"', `height="${size}"`);
+      return fileXml(pageXml('p1', table.replace('height="40"', `height="${height}"`) + cells));
     };
     const name = ({ id }: qzCell): string => (id!.length === 1 ? id! : '·');
     const shown = (): string =>
@@ -630,6 +632,31 @@ describe('merging what others wrote', () => {
       expect(new Set(lengths).size).toBe(1);
       win.ui.redo();
       expect(shown()).toBe(merged);
+    });
+
+    it.each(['the user', 'somebody else'])(
+      'stay whole where %s has written while the other has removed them',
+      async who => {
+        const text = document('r:ab s:cd');
+        open(text);
+        if (who === 'the user') win.graph.labelChanged(cell('c'), 'new');
+        else win.graph.removeCells([cell('table')]);
+        MemoryFile.stored =
+          who === 'the user' ? fileXml(pageXml('p1', '')) : text.replace('id="c" value=""', 'id="c" value="new"');
+        await synchronize();
+        expect([shown(), cell('table').parent, cell('c').value]).toEqual(['r:ab s:cd', cell('1'), 'new']);
+      },
+    );
+
+    it('have the rows of others when the user unfolds them', async () => {
+      open(document('r:ab s:cd'));
+      win.graph.foldCells(true, false, [cell('table')]);
+      const folded = cell('table').geometry!.height;
+      MemoryFile.stored = document('r:ab s:cd t:ef');
+      await synchronize();
+      const heights = [cell('table').geometry!.height];
+      win.graph.foldCells(false, false, [cell('table')]);
+      expect([...heights, cell('table').geometry!.height]).toEqual([folded, 120]);
     });
 
     it('are as large as their rows where both have resized them', async () => {

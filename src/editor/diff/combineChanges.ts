@@ -200,7 +200,8 @@ export const combineParts: CombineGeometries = (base, own, theirs, { prefersThei
   const sizes = [base, own, theirs].map(getOwnSize).filter(size => size !== null);
   if (sizes.length < 3) return result;
   const { width, height } = combine(sizes, (undone && getOwnSize(undone)) ?? undefined);
-  return Object.assign(result.clone(), { alternateBounds: new qzRectangle(0, 0, width, height) });
+  const { x, y } = own.alternateBounds!;
+  return Object.assign(result.clone(), { alternateBounds: new qzRectangle(x, y, width, height) });
 };
 
 function combineAspects(

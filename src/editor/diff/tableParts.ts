@@ -13,28 +13,37 @@ export const isTableRow = (cell: qzCell | null | undefined): boolean => !!cell?.
 export const getParts = (cell: qzCell | null | undefined): qzCell[] =>
   cell?.children?.filter(part => part.vertex) ?? [];
 
-/** Whether somebody has written or drawn in a cell. */
-export const isFilled = ({ value, children }: qzCell): boolean =>
-  !!children?.length || (typeof value === 'string' ? value.trim() !== '' : value != null);
+/** Whether somebody has written or drawn in a cell, or in one of a row. */
+export const isFilled = (cell: qzCell): boolean => {
+  if (isTableRow(cell)) return getParts(cell).some(isFilled);
+  const { value, children } = cell;
+  return !!children?.length || (typeof value === 'string' ? value.trim() !== '' : value != null);
+};
 
 /**
- * A cell of a table that stays, or comes back, keeps its row and its column there: alone, it would have no place. `kept` are
- * cells and rows; adds all others of their lines that `removed` has.
+ * What stays of a table, or comes back, keeps all that it needs to have a place there: a cell its row and its column, and
+ * both the whole table where that would go. `kept` are such cells, rows and tables; adds what else `removed` has of these.
  */
 export function withTableLines(kept: string[], removed: Iterable<string>, cells: IdMap<CellPlace>): string[] {
   const gone = new Set(removed);
   const all = new Set(kept);
+  const isGone = (cell: qzCell | undefined): boolean => !!cell && gone.has(cell.getId()!);
   const keep = (parts: (qzCell | undefined)[]): void => {
-    for (const part of parts) if (part && gone.has(part.getId()!)) all.add(part.getId()!);
+    for (const part of parts) if (part && isGone(part)) all.add(part.getId()!);
   };
   for (const id of kept) {
     const cell = cells[id]?.cell;
-    const row = isTableRow(cell) ? cell : cell?.parent;
-    if (!cell || !row || !isTableRow(row)) continue;
-    if (gone.has(row.getId()!)) keep([row, ...getParts(row)]);
-    if (cell === row) continue;
+    const table = [cell, cell?.parent, cell?.parent?.parent].find(isTable);
+    if (!cell || !table) continue;
+    const rows = getParts(table);
+    if (isGone(table)) {
+      keep([table, ...rows, ...rows.flatMap(getParts)]);
+      continue;
+    }
+    const row = isTableRow(cell) ? cell : cell.parent!;
+    if (isGone(row)) keep([row, ...getParts(row)]);
     const column = getParts(row).indexOf(cell);
-    keep(getParts(row.parent).flatMap(other => (gone.has(other.getId()!) ? [] : getParts(other)[column])));
+    if (column >= 0) keep(rows.filter(other => !isGone(other)).map(other => getParts(other)[column]));
   }
   return [...all];
 }

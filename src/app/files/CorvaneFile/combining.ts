@@ -3,6 +3,7 @@ import { qzGeometryChange, qzStyleChange, qzValueChange } from '../../../core/mo
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { getInnerOrigin } from '../../../core/model/qzGraphModel/edgeParents';
+import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { Change } from '../../../core/util/qzUndoableEdit';
 import { qzUtils } from '../../../core/util/qzUtils';
 import {
@@ -87,7 +88,7 @@ const getHeightOfRows = (table: qzCell): number =>
 function getCombination(before: qzCell, stored: qzCell, present = before): Combine<qzGeometry> {
   const isContainer = /childLayout=/.test(before.style ?? '');
   if (before.edge || !(isContainer || isLaidOut(before))) return combineGeometries;
-  if (!isTable(before) || before.collapsed || stored.collapsed) return combineParts;
+  if (!isTable(before) || [before, stored, present].some(({ collapsed }) => collapsed)) return combineParts;
   const [own, theirs] = [present, stored].map(table => getHeightOfRows(table) - getHeightOfRows(before));
   return own || theirs ? (...versions) => combineWithRows([own, theirs], ...versions) : combineParts;
 }
@@ -131,12 +132,22 @@ function joinPlaces(cell: qzCell, before: qzCell, stored: qzCell, theirs: CellCh
   return true;
 }
 
+/** Folding keeps the size for later, and gives a cell another one meanwhile. */
+function exchangeSize(geometry: qzGeometry, { width, height }: qzGeometry): qzGeometry {
+  const alternateBounds = qzRectangle.fromRectangle(geometry);
+  return Object.assign(geometry.clone(), { width, height, alternateBounds });
+}
+
 /** What comes out where both have changed the place or the size of a cell in the same container. Returns the other version. */
 function combinePlaces(cell: qzCell, before: qzCell, stored: qzCell, theirs: CellChange): CellChange {
   const geometry = readGeometry(theirs.geometry);
   const combine = getCombination(before, stored, cell);
+  const isFolded = cell.collapsed !== before.collapsed && stored.collapsed === before.collapsed;
+  const [former, other] = [before.geometry!, geometry].map(version =>
+    isFolded ? exchangeSize(version, cell.geometry!) : version,
+  );
   const [combined, next] = [false, true].map(prefersTheirs =>
-    combine(before.geometry!, cell.geometry!, geometry, { prefersTheirs }),
+    combine(former, cell.geometry!, other, { prefersTheirs }),
   );
   if (!combined.equals(next) && !isPlacedByHand(cell, before, geometry)) {
     // They decide about the size only: a pool stays where the user has put it.
@@ -184,8 +195,10 @@ function bringIntoChanges(changes: Change[], cell: qzCell, before: qzCell, store
   const isInOtherContainer = theirs.parent !== undefined;
   const staysThere = isInOtherContainer && isMovedOnPage(cell, before) && isMovedOnPage(stored, before);
   const geometry = theirs.geometry != null && before.geometry && !staysThere ? stored.geometry : null;
-  const bring = (version: qzGeometry): qzGeometry =>
-    isInOtherContainer ? moveBetween(version, before.parent, stored.parent) : version;
+  const bring = (version: qzGeometry): qzGeometry => {
+    const moved = isInOtherContainer ? moveBetween(version, before.parent, stored.parent) : version;
+    return stored.collapsed === before.collapsed ? moved : exchangeSize(moved, stored.geometry!);
+  };
   for (const change of changes) {
     if (change instanceof qzStyleChange && theirs.style != null) {
       const states: [string | null, string | null] = [change.style, change.previous];

@@ -4,7 +4,7 @@ import { combineTables } from '../../../editor/diff/combineTables';
 import { PatchDraft } from '../../../editor/diff/PatchDraft';
 import { hasText } from '../../../editor/diff/patchCells';
 import { DIFF_REMOVE, DIFF_UPDATE, type PagePatch } from '../../../editor/diff/patchFormat';
-import { getParts, isFilled, isTableRow, withTableLines } from '../../../editor/diff/tableParts';
+import { getParts, isFilled, isTable, isTableRow, withTableLines } from '../../../editor/diff/tableParts';
 import type { DiagramPage } from '../../../editor/pages';
 import { CorvaneFile } from './CorvaneFile';
 import { bringRowsIntoHistory, type Rows, readRows } from './tableHistory';
@@ -12,8 +12,8 @@ import { bringRowsIntoHistory, type Rows, readRows } from './tableHistory';
 /** What others and this user have done to the rows and columns of the same tables. */
 const mergedTables = feature<CorvaneFile>()({
   /**
-   * Others have removed rows and columns. Those in which this user has written stay as a whole, and what he has added to the
-   * others goes along with them.
+   * Others have removed tables, rows and columns. Those in which this user has written stay as a whole, and what he has added
+   * to the others goes along with them.
    */
   keepWrittenLines(patch: PagePatch, own: PagePatch | null): void {
     for (const [pageId, { cells }] of Object.entries(patch[DIFF_UPDATE] ?? {})) {
@@ -24,11 +24,11 @@ const mergedTables = feature<CorvaneFile>()({
       const changes = own?.[DIFF_UPDATE]?.[pageId]?.cells?.[DIFF_UPDATE] ?? {};
       const written = [...removed].filter(id => hasText(changes[id]));
       for (const id of [...removed]) {
-        const row = present[id]?.cell;
-        if (!isTableRow(row)) continue;
-        const added = getParts(row).filter(cell => !removed.has(cell.getId()!));
+        const cell = present[id]?.cell;
+        if (!isTable(cell) && !isTableRow(cell)) continue;
+        const added = getParts(cell).filter(part => !removed.has(part.getId()!));
         if (added.some(isFilled)) written.push(id);
-        else for (const cell of added) removed.add(cell.getId()!);
+        else for (const part of added.flatMap(part => [part, ...getParts(part)])) removed.add(part.getId()!);
       }
       const kept = withTableLines(written, removed, present);
       for (const id of kept) removed.delete(id);

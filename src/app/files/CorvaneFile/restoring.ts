@@ -17,7 +17,7 @@ import {
   type PagePatch,
 } from '../../../editor/diff/patchFormat';
 import { createSettledRecord } from '../../../editor/diff/strandedCells';
-import { getParts, isFilled, isTableRow, withTableLines } from '../../../editor/diff/tableParts';
+import { getParts, isFilled, isTable, isTableRow, withTableLines } from '../../../editor/diff/tableParts';
 import { ChangePage, type DiagramPage } from '../../../editor/pages';
 import { CorvaneFile } from './CorvaneFile';
 
@@ -79,10 +79,12 @@ const restoring = feature<CorvaneFile>()({
       }
       const known = this.findRemovedCells(written);
       for (const cell of known.values()) for (const inside of getInner(cell)) gone.delete(inside.getId()!);
-      // An empty cell of a new column has nothing to show without its row.
-      cells[DIFF_INSERT] = cells[DIFF_INSERT]?.filter(
-        ({ parent }) => !gone.has(parent!) || !isTableRow(places[parent!]?.cell),
-      );
+      // Empty rows and cells have nothing to show without their table.
+      cells[DIFF_INSERT] = cells[DIFF_INSERT]?.filter(({ id }) => {
+        const { parent } = places[id].cell;
+        const isInTable = isTable(parent) || isTableRow(parent);
+        return !isInTable || !(gone.has(parent!.getId()!) || gone.has(parent!.parent!.getId()!));
+      });
       const settle = (id: string): CellRecord => createSettledRecord(ui, places[id].cell, places[id].prev, gone);
       const back = written.map(settle);
       const records = [...back, ...(cells[DIFF_INSERT] ?? []).map(({ id }) => settle(id))];
@@ -105,13 +107,14 @@ const restoring = feature<CorvaneFile>()({
     }
   },
 
-  /** The cells in which others have written, with their rows and columns where these are in tables. */
+  /** The cells in which others have written, with all that these need where they are in tables. */
   findWritten(patch: CellPatch, removed: string[], places: IdMap<CellPlace>): string[] {
     const added = new Set(patch[DIFF_INSERT]?.map(({ id }) => id));
-    const hasNewText = (row: qzCell): boolean => getParts(row).some(cell => added.has(cell.getId()!) && isFilled(cell));
     const isWritten = (id: string): boolean => {
       const cell = places[id]?.cell;
-      return hasText(patch[DIFF_UPDATE]?.[id]) || (isTableRow(cell) && hasNewText(cell));
+      const hasParts = isTable(cell) || isTableRow(cell);
+      const isNewAndFilled = (part: qzCell): boolean => added.has(part.getId()!) && isFilled(part);
+      return hasText(patch[DIFF_UPDATE]?.[id]) || (hasParts && getParts(cell).some(isNewAndFilled));
     };
     return withTableLines(removed.filter(isWritten), removed, places);
   },
