@@ -272,8 +272,9 @@ export function captureRequest(
   let text: Iterable<string> | null = null;
   const getFileText: EditorUi['getFileText'] = (options = {}) => {
     const { ignoreSelection, currentPage, resolveReferences } = options;
-    if (ignoreSelection === false || resolveReferences) return ui.getFileText(options);
-    text = captureCopy(ui, { isEditable: true, currentPage });
+    // Whoever gets the whole document finds the pages behind others there
+    if (ignoreSelection === false || (resolveReferences && currentPage)) return ui.getFileText(options);
+    text = captureCopy(ui, { isEditable: true, currentPage, keepsStoredText: true });
     return '';
   };
   const capturing: EditorUi = Object.assign(Object.create(ui), { getFileText });

@@ -7,7 +7,7 @@ import { Editor } from '../ui/Editor';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
 import { beginPatiently, type StepwiseWork, workPatiently } from '../ui/workOnCells';
 import { DiagramPage } from './DiagramPage';
-import { estimatePage, MANY_CELLS } from './visiting';
+import { estimatePage, MANY_CELLS } from './estimatePage';
 
 /** Copies a page in steps. The document changes with the last one, which finds the copy laid out. */
 class PageCopying implements StepwiseWork {

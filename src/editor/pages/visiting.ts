@@ -1,21 +1,11 @@
 import { extend, feature } from '../../core/compose';
-import type { qzCell } from '../../core/model/qzCell';
 import type { Change } from '../../core/util/qzUndoableEdit';
 import { PatientWork } from '../../core/view/PatientWork';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
-import { beginPatiently, estimateCells, PACKED, workPatiently } from '../ui/workOnCells';
+import { beginPatiently, workPatiently } from '../ui/workOnCells';
 import type { DiagramPage } from './DiagramPage';
+import { estimatePage, MANY_CELLS } from './estimatePage';
 import { SelectPage } from './SelectPage';
-
-/** With more cells, it takes up to a second or longer until a page is there. */
-export const MANY_CELLS = 10_000;
-
-const countCells = (cell: qzCell): number =>
-  (cell.children ?? []).reduce((count, child) => count + countCells(child), 1);
-
-/** About how many cells a page holds, which may not have been read yet. */
-export const estimatePage = ({ root, storedText, shell }: DiagramPage): number =>
-  root ? countCells(root) : estimateCells(storedText ?? { length: PACKED * (shell.textContent?.length ?? 0) });
 
 /** Shows another page in steps. Whoever comes in between finds it on view; giving it up leads back to the page before. */
 class PageVisit extends PatientWork {

@@ -12,6 +12,8 @@ export interface FileOptions extends OutputOptions {
   isEditable?: boolean | null;
   /** The file carries only the page on view, not the whole document. */
   currentPage?: boolean | null;
+  /** Other pages that nobody has touched are carried as they were stored. */
+  keepsStoredText?: boolean;
 }
 
 /** The cells of an exported picture; null for all. Unless it is said, a selection is what gets exported. */
@@ -31,11 +33,11 @@ export async function prepareCopy(ui: EditorUi, { isEditable, cells, currentPage
  * be saved as the same picture. Null for a picture that carries none.
  */
 export function captureCopy(ui: EditorUi, options: FileOptions): Iterable<string> | null {
-  const { isEditable, cells, currentPage, scale, border } = options;
+  const { isEditable, cells, currentPage, scale, border, keepsStoredText } = options;
   if (!isEditable) return null;
   const contents = { currentPage, scale, border };
   // Plug-ins may write documents in their own way
-  if (!cells && ui.getFileData === getFileData) return ui.captureDocument(contents);
+  if (!cells && ui.getFileData === getFileData) return ui.captureDocument({ ...contents, keepsStoredText });
   return [
     ui.getFileText({ ...contents, form: 'xml', ignoreSelection: !cells, uncompressed: !Editor.defaultCompressed }),
   ];
