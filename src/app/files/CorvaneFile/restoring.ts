@@ -174,6 +174,10 @@ const restoring = feature<CorvaneFile>()({
         }
         for (const record of records) if (known.has(record.id)) patchCell(model, model.getCell(record.id), record);
       });
+      // Others may have put new cells between them.
+      cells![DIFF_UPDATE] ??= idMap();
+      for (const { id, previous = '' } of records)
+        if (known.has(id)) cells![DIFF_UPDATE][id] = { ...cells![DIFF_UPDATE][id], previous };
     }
   },
 
