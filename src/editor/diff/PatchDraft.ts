@@ -56,13 +56,16 @@ export class PatchDraft {
     return own ? (this.changes[id]?.parent ?? idOf(own.parent)) : (this.inserted.get(id)?.parent ?? '');
   }
 
-  /** Says which order siblings get. */
+  /** Says which order siblings get. Those that follow each other already need no word about it. */
   arrange(siblings: string[]): void {
     siblings.forEach((id, i) => {
       const previous = siblings[i - 1] ?? '';
-      const record = id in this.versions.present ? undefined : this.inserted.get(id);
+      const place = this.versions.present[id];
+      const record = place ? undefined : this.inserted.get(id);
+      const isElsewhere = this.changes[id]?.parent !== undefined;
       if (record) record.previous = previous;
-      else this.changes[id] = { ...this.changes[id], previous };
+      else if (isElsewhere || idOf(place?.prev) !== previous) this.changes[id] = { ...this.changes[id], previous };
+      else delete this.changes[id]?.previous;
     });
   }
 }
