@@ -48,6 +48,7 @@ export class LargeDrawing {
     this.queue = new PaintQueue(view);
     this.areas = new SheetAreas(view);
     this.sheets = [view.drawPane!];
+    this.areas.begin(view.drawPane!);
     view.graph.container!.addEventListener('scroll', this);
     (view.canvas as SVGGElement).ownerSVGElement!.after(this.createLayer(view.drawPane!));
   }
@@ -76,6 +77,7 @@ export class LargeDrawing {
   private addSheet(): SVGGElement {
     const next = this.insertSheet(this.view.drawPane!);
     this.view.drawPane = next;
+    this.areas.begin(next);
     return next;
   }
 

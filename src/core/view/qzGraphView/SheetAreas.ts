@@ -23,19 +23,39 @@ export class SheetAreas {
   private view: qzGraphView;
   /** In units of the drawing. Sheets without an area show everything. */
   private areas = new Map<Pane, qzRectangle>();
+  /** What was painted into sheets that were empty before. Those below the top one are mostly complete. */
+  private covered = new Map<Pane, qzRectangle | null>();
   private timer = 0;
 
   constructor(view: qzGraphView) {
     this.view = view;
   }
 
+  /** Call for an empty sheet on top, before anything is painted into it. Those below are full by now. */
+  begin(sheet: Pane): void {
+    this.covered.set(sheet, null);
+    this.closeFullSheets();
+  }
+
   /** Measures all sheets after everything has been painted and the drawing has come to rest. */
   measureSoon(): void {
     clearTimeout(this.timer);
     this.timer = window.setTimeout(() => {
-      if (this.view.largeDrawing?.queue.isEmpty()) this.measure();
-      else this.measureSoon();
+      if (this.view.largeDrawing?.queue.isEmpty()) {
+        this.measure();
+        return;
+      }
+      // After a zoom they are all open
+      this.closeFullSheets();
+      this.measureSoon();
     }, REST);
+  }
+
+  /** It takes seconds until all is painted, while the user may move the pointer already. */
+  private closeFullSheets(): void {
+    for (const [sheet, box] of this.covered) {
+      if (box && sheet !== this.view.drawPane && !this.areas.has(sheet)) this.set(sheet, box.clone().grow(USUAL_ROOM));
+    }
   }
 
   private measure(): void {
@@ -60,11 +80,15 @@ export class SheetAreas {
 
   /** Makes sure that a state is seen that was painted or put elsewhere. */
   cover(state: qzCellState): void {
-    if (this.areas.size === 0 || state.isBare || !state.boundingBox) return;
+    if (this.areas.size + this.covered.size === 0 || state.isBare || !state.boundingBox) return;
     const box = this.view.toDrawingUnits(state.boundingBox);
     for (const element of state.getElements()) {
       const sheet = this.getSheet(element);
-      const area = sheet && this.areas.get(sheet);
+      if (!sheet) continue;
+      const known = this.covered.get(sheet);
+      if (known) known.add(box);
+      else if (known === null) this.covered.set(sheet, box.clone());
+      const area = this.areas.get(sheet);
       if (!area || hasRoomFor(area, box)) continue;
       const larger = box.clone().grow(USUAL_ROOM);
       larger.add(area);
@@ -81,17 +105,23 @@ export class SheetAreas {
 
   /** Call when the scale changes: the browser would paint all sheets with an area anew for each step of a zoom. */
   openAll(): void {
-    for (const sheet of this.areas.keys()) this.open(sheet);
+    for (const sheet of this.areas.keys()) this.removeArea(sheet);
     this.measureSoon();
   }
 
   /** Shows everything in a sheet until the next measurement. */
   open(sheet: Pane): void {
+    this.covered.delete(sheet);
+    this.removeArea(sheet);
+  }
+
+  private removeArea(sheet: Pane): void {
     if (this.areas.delete(sheet)) (sheet as SVGGElement).ownerSVGElement!.style.clip = '';
   }
 
   /** A sheet that isn't shown any more keeps its area: another one would make the browser look into it. */
   forget(sheet: Pane): void {
+    this.covered.delete(sheet);
     this.areas.delete(sheet);
   }
 
