@@ -155,10 +155,31 @@ test('classes make way for one above or beside them that gets more or longer fie
     [0, 0],
     [0, 116],
     [200, 0],
-    [0, 326],
+    [0, 300],
   ]);
   graph.labelChanged(fields[0], 'findCustomerByEmailAddress(email: String)');
   expect(classes[2].geometry!.x).toBeGreaterThan(classes[0].geometry!.width);
+  graph.labelChanged(classes[0], 'CustomerIdentificationNumberFactoryProvider');
+  expect(classes[2].geometry!.x).toBeGreaterThan(classes[0].geometry!.width);
+});
+
+test('only what a growing table would cover makes way, with what lies on that or is joined to it by a straight line', () => {
+  const table = graph.addCell(graph.createTable(2, 3, 60, 30));
+  const places: Record<string, [number, number, number, number]> = {
+    covered: [0, 80, 100, 40],
+    'on that': [90, 110, 20, 20],
+    'covered in turn': [0, 140, 100, 40],
+    joined: [300, 90, 100, 20],
+    elsewhere: [500, 80, 100, 40],
+    below: [0, 400, 100, 40],
+  };
+  const shapes = Object.entries(places).map(([name, place]) => insert(name, null, place));
+  const locked = insert('locked', null, [120, 70, 50, 40], 'locked=1;');
+  graph.insertEdge(null, null, '', shapes[0], shapes[3]);
+  graph.duplicateCells([table.children![0]]);
+  const moved = shapes.filter(({ id, geometry }) => geometry!.y !== places[id!][1]);
+  expect(moved.map(({ id }) => id)).toEqual(['covered', 'on that', 'covered in turn', 'joined']);
+  expect(locked.geometry!.y).toBe(70);
 });
 
 test.each([

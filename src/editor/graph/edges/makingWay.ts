@@ -2,7 +2,8 @@ import { getRotation } from '../../../core/layout/turnedContent';
 import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
-import type { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzUtils } from '../../../core/util/qzUtils';
 import { type Axis, axes, isAttached } from '../arranging/lanes';
 import { getStackLayout } from '../arranging/layouts';
 import type { Graph } from '../Graph';
@@ -25,31 +26,56 @@ function findConnected({ model }: Graph, cell: qzCell): Set<qzCell> {
 }
 
 /** Tells which neighbours are in the way of a cell at a place: it covers them, or leaves no room for its edge to them. */
-export function watchWay(graph: Graph, cell: qzCell): (place: qzRectangle, neighbour: qzCell) => boolean {
-  const connected = findConnected(graph, cell);
-  return ({ x, y, width, height }, neighbour) => {
-    const box = neighbour.geometry!;
+export function watchWay(
+  graph: Graph,
+  cell: qzCell,
+  connected = findConnected(graph, cell),
+): (place: qzRectangle, neighbour: qzCell, box?: qzRectangle) => boolean {
+  return ({ x, y, width, height }, neighbour, box = neighbour.geometry!) => {
     const gap = Math.max(box.x - x - width, x - box.x - box.width, box.y - y - height, y - box.y - box.height);
     return gap < 0 || (gap < EDGE_ROOM && connected.has(neighbour));
   };
 }
 
-/** Moves what lies behind a container away if that has grown into the way of some of it. */
-function pushNeighbours(graph: Graph, container: qzCell, before: qzGeometry, { place, size }: Axis): void {
+const extend = (box: qzRectangle, { size }: Axis, length: number): qzRectangle =>
+  Object.assign(qzRectangle.fromRectangle(box), { [size]: box[size] + length });
+
+/** The shapes around a container that can make way for it, with the room that they take, turned or not. */
+function getMovableBoxes(graph: Graph, container: qzCell): [qzCell, qzRectangle][] {
+  return graph.model
+    .getChildVertices(container.parent)
+    .filter(cell => cell !== container && cell.geometry && !isAttached(cell) && graph.isCellMovable(cell))
+    .map(cell => [cell, qzUtils.getBoundingBox(cell.geometry!, getRotation(graph, cell))!]);
+}
+
+/**
+ * Moves what lies behind a container away where that has grown into its way. What lies on a moved shape, or would be
+ * covered by it in turn, comes along, and so does what a straight edge joins to it. All else stays where the user has put it.
+ */
+function pushNeighbours(graph: Graph, container: qzCell, before: qzGeometry, axis: Axis): void {
+  const { place, size } = axis;
   const after = container.geometry!;
   const growth = after[size] - before[size];
-  if (growth <= 0) return;
   // Another container may have pushed this one to the right or down since then
   const end = Math.max(before[place], after[place]) + before[size];
-  const behind = graph.model
-    .getChildVertices(container.parent)
-    .filter(cell => cell.geometry && !isAttached(cell) && cell.geometry[place] >= end);
-  const isInWay = watchWay(graph, container);
+  const staying = new Map(getMovableBoxes(graph, container).filter(([, box]) => box[place] >= end));
+  const getMiddle = (box: qzRectangle): number => box[place] + box[size] / 2;
+
   // What had a gap before it shouldn't touch the container now
-  const covered = Object.assign(after.clone(), { [size]: after[size] + 1 });
-  if (!behind.some(cell => isInWay(covered, cell))) return;
-  graph.cellsMoved(behind, place === 'x' ? growth : 0, place === 'y' ? growth : 0);
-  for (const cell of behind) keepMargin(graph, cell);
+  const moving = [{ cell: container, box: before as qzRectangle, way: extend(after, axis, 1) }];
+  for (const { cell, box, way } of moving) {
+    const connected = findConnected(graph, cell);
+    const isInWay = watchWay(graph, cell, connected);
+    for (const [other, otherBox] of staying) {
+      const isLevel = connected.has(other) && getMiddle(otherBox) === getMiddle(box);
+      if (!isLevel && !isInWay(way, other, otherBox)) continue;
+      staying.delete(other);
+      moving.push({ cell: other, box: otherBox, way: extend(otherBox, axis, growth) });
+    }
+  }
+  const pushed = moving.slice(1).map(({ cell }) => cell);
+  graph.cellsMoved(pushed, place === 'x' ? growth : 0, place === 'y' ? growth : 0);
+  for (const cell of pushed) keepMargin(graph, cell, [axis]);
 }
 
 /**
@@ -68,8 +94,9 @@ export function watchGrowth(graph: Graph, container: qzCell | null, former?: For
     for (const [cell, before] of sizes) {
       // Pools follow their lanes, and lists their rows
       getStackLayout(graph, cell)?.execute(cell);
-      if (axes.some(({ size }) => cell.geometry![size] > before[size])) keepMargin(graph, cell);
-      for (const axis of axes) pushNeighbours(graph, cell, before, axis);
+      const grown = axes.filter(({ size }) => cell.geometry![size] > before[size]);
+      if (grown.length > 0) keepMargin(graph, cell, grown);
+      for (const axis of grown) pushNeighbours(graph, cell, before, axis);
     }
   };
 }

@@ -48,15 +48,21 @@ export function alignInLane(graph: Graph, shape: qzCell, lane: qzCell, place: qz
   return isNear && isInside ? place : aligned;
 }
 
-/** Makes a lane, a cell of a swimlane table or a container larger where a new shape would lie at its border or beyond. */
-export function keepMargin(graph: Graph, shape: qzCell): void {
+/**
+ * Makes a lane, a cell of a swimlane table or a container larger where a new shape, or one that has grown along these
+ * axes, would lie at its border or beyond.
+ */
+export function keepMargin(graph: Graph, shape: qzCell, along = axes): void {
   const container = graph.model.getParent(shape);
   const inner = shape.geometry;
   const outer = container?.geometry;
   if (!container || !inner || !outer || getRotation(graph, container) !== 0) return;
   const title = graph.getActualStartSize(container, true);
-  const width = Math.max(0, inner.x + inner.width + graph.gridSize - (outer.width - title.width));
-  const height = Math.max(0, inner.y + inner.height + graph.gridSize - (outer.height - title.height));
+  const [width, height] = axes.map(axis => {
+    const { place, size } = axis;
+    const missing = inner[place] + inner[size] + graph.gridSize - (outer[size] - title[size]);
+    return along.includes(axis) ? Math.max(0, missing) : 0;
+  });
   if (width === 0 && height === 0) return;
   if (graph.isTableCell(container) || getLanes(graph, container.parent)?.cells.includes(container)) {
     if (width > 0) graph.asContainer(container).grow('right', width);

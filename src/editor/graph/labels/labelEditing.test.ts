@@ -202,6 +202,9 @@ test('a word that is longer than its column or its class makes these wider, with
   expect(table.geometry!.width).toBe(120);
   graph.labelChanged(cell, 'Responsibility');
   expect([cell.geometry!.width, beside.geometry!.width, table.geometry!.width]).toEqual([80, 60, 140]);
+  graph.labelChanged(cell, `https://example.com/${'0123456789'.repeat(20)}`);
+  expect(table.geometry!.width).toBe(140);
+  graph.labelChanged(cell, 'Responsibility');
 
   const list = graph.insertVertex(
     null,

@@ -71,11 +71,14 @@ function resizeTableRow(graph: Graph, row: qzCell, needed: number, former: Forme
 /** Fields and methods begin with a sign that tells who sees them. It would stand alone in its line. */
 const SIGN = /^[+\-#~]\s/;
 
+/** So many lines would be as high as the longest word is wide. Longer ones are addresses and the like, which are cut off. */
+const LONGEST_WORD = 25;
+
 /** Makes a column or a list as wide as a word that has become too long for it; false where it stays. */
 function makeRoomForWord(graph: Graph, cell: qzCell, before: TextLines): boolean {
   const { word, room, lineHeight } = measure(graph, cell);
   const needed = SIGN.test(graph.convertValueToString(cell)) ? word + lineHeight : word;
-  if (needed <= room || word <= before.word) return false;
+  if (needed <= room || word <= before.word || word > LONGEST_WORD * lineHeight) return false;
   const growth = Math.ceil((needed - room) / graph.gridSize) * graph.gridSize;
   const container = graph.isTableCell(cell) ? cell : cell.parent!;
   graph.asContainer(container).grow('right', growth);
@@ -116,9 +119,22 @@ function watchParticipant(graph: Graph, cell: qzCell): () => void {
   };
 }
 
+function watchTitleAndNeighbours(graph: Graph, cell: qzCell): (() => void) | null {
+  const makeRoom = watchTitle(graph, cell);
+  return (
+    makeRoom &&
+    (() => {
+      const { geometry } = cell;
+      const makeWay = watchGrowth(graph, cell);
+      makeRoom();
+      if (cell.geometry !== geometry) makeWay();
+    })
+  );
+}
+
 /** Remembers the text of a cell that would be hidden in part if it got more lines. What it gives makes room for these. */
 function watchText(graph: Graph, cell: qzCell, former: FormerCells): (() => void) | null {
-  if (graph.isSwimlane(cell)) return watchTitle(graph, cell);
+  if (graph.isSwimlane(cell)) return watchTitleAndNeighbours(graph, cell);
   if (isParticipant(graph, cell)) return watchParticipant(graph, cell);
   return watchNameTab(graph, cell) ?? (isCutOff(graph, cell) ? watchLines(graph, cell, former) : null);
 }
