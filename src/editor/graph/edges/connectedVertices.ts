@@ -5,6 +5,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
+import type { qzCellState } from '../../../core/view/qzCellState';
 import { placeOnCanvas } from '../../../core/view/qzGraph/canvasPlace';
 import { Graph } from '../Graph';
 import { watchGrowth } from './makingWay';
@@ -19,6 +20,13 @@ const steps: Record<string, { x: number; y: number }> = {
 
 /** Neighbours beyond this many are put on top of each other: whoever makes that many has a layout in mind. */
 const MAX_NEIGHBOURS = 50;
+
+/** True for a frame or another shape in the background that surrounds a shape. */
+const isBackgroundOf = (shape: qzCellState, background: qzCellState): boolean => {
+  const { x, y, width, height } = shape;
+  const holds = qzUtils.contains(background, x, y) && qzUtils.contains(background, x + width, y + height);
+  return holds && background !== shape;
+};
 
 /** Diagrams that grow from a vertex in the direction of an arrow or a key. */
 const connectedVertices = feature<Graph>()({
@@ -102,7 +110,9 @@ const connectedVertices = feature<Graph>()({
     const { scale, translate } = this.view;
     const x = (place.getCenterX() + translate.x) * scale;
     const y = (place.getCenterY() + translate.y) * scale;
-    const target = findTerminal(this, this.findCellAt(x, y, { edges: false }));
+    const state = this.view.getState(source)!;
+    const ignore = (other: qzCellState): boolean => isBackgroundOf(state, other);
+    const target = findTerminal(this, this.findCellAt(x, y, { edges: false, ignore }));
     if (!target || model.isAncestor(target, source) || model.isAncestor(source, target)) return null;
     // The next lane of a pool is no neighbour of what lies in this one.
     const parent = model.getParent(target);
@@ -118,14 +128,17 @@ const connectedVertices = feature<Graph>()({
     const container = this.isContainer(parent) ? parent : null;
     const { scale, translate } = this.view;
     const folded = this.getFoldedPlaces(shape);
+    const source = this.view.getState(shape)!;
     const findTaken = (wanted: qzRectangle): qzRectangle[] => {
       const { x, y, width, height } = wanted;
       const area = new qzRectangle((x + translate.x) * scale, (y + translate.y) * scale, width * scale, height * scale);
-      const shown = this.view.stateIndex.getStatesIn(area).filter(({ cell }) => {
+      const shown = this.view.stateIndex.getStatesIn(area).filter(state => {
+        const { cell } = state;
         const isAround = parent !== null && model.isAncestor(cell, parent);
         // What lies beside a container makes way when that grows.
         const isBeside = container !== null && !model.isAncestor(container, cell);
-        return model.isVertex(cell) && !isAround && !isBeside && !this.isLabelOfEdge(cell);
+        if (isAround || isBeside || isBackgroundOf(source, state)) return false;
+        return model.isVertex(cell) && !this.isLabelOfEdge(cell);
       });
       const places = shown.map(state => {
         const [left, top] = [state.x / scale - translate.x, state.y / scale - translate.y];

@@ -148,6 +148,16 @@ test('a vertex that is already in the direction is connected instead of a new on
   expect(cell.edges![0].target).toBe(existing);
 });
 
+test('a background around a vertex is no neighbour of it, and a new vertex lies on it, too', () => {
+  const background = graph.insertVertex(null, null, 'background', 20, 20, 500, 500);
+  graph.orderCells(true, [background]);
+  const [, next] = graph.connectVertex(cell, 'east', 80);
+  expect([next.geometry!.x, next.geometry!.y]).toEqual([
+    cell.geometry!.x + cell.geometry!.width + 80,
+    cell.geometry!.y,
+  ]);
+});
+
 test('a new vertex in a swimlane table belongs to the cell that it lies in, which has room for it', () => {
   const table = graph.addCell(graph.createCrossFunctionalSwimlane(2, 2));
   const getCells = (): qzCell[] => table.children!.flatMap(row => row.children!);
