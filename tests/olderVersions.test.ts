@@ -38,7 +38,7 @@ it('knows an older copy of the file after a colleague has saved it, too', async 
   await editor.label('Theirs').waitFor();
 });
 
-it('brings back by undo what a colleague has replaced by an edited copy', async ({ program }) => {
+it('brings back by undo what a colleague has replaced by an edited copy, and leaves him his own work', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('One', 'Two'));
   const editor = new Editor(await program.start(file));
   await editor.relabel('One', 'Mine');
@@ -50,7 +50,7 @@ it('brings back by undo what a colleague has replaced by an edited copy', async 
   await editor.page.getByText('В файле больше нет ваших последних изменений').waitFor();
   await editor.label('Theirs').waitFor();
   await editor.page.keyboard.press('Control+z');
-  await editor.label('Mine').waitFor();
+  for (const text of ['Mine', 'Theirs']) await editor.label(text).waitFor();
 });
 
 it('brings back by undo what another document under the same name has replaced', async ({ program }) => {

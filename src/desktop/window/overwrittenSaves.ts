@@ -4,7 +4,8 @@ import { qzResources } from '../../core/util/qzResources';
 import { takePart } from '../../core/util/steps';
 import { whenIdle } from '../../core/util/whenIdle';
 import { hashText } from '../../editor/diff/contentHash';
-import { DIFF_REMOVE, DIFF_UPDATE, isEmpty } from '../../editor/diff/patchFormat';
+import { DIFF_REMOVE, DIFF_UPDATE, isContentChanged, isEmpty } from '../../editor/diff/patchFormat';
+import type { DiagramPage } from '../../editor/pages';
 
 /**
  * Programs that don't wait for others, and services that copy files between computers, may write over this window's
@@ -131,15 +132,33 @@ function isOlderCopy(file: LocalFile, version: LocalFile): boolean {
 
 /**
  * Somebody has worked on a copy of the file and put it in its place, or has taken back what this window saved: then the
- * version is nearer to what was there before the last save that changed something.
+ * version is nearer to what was there before the last save that changed something. Gives that save.
  */
-function lacksLastSave(file: LocalFile, version: LocalFile): boolean {
+function findMissingSave(file: LocalFile, version: LocalFile): Save | null {
   const difference = measure(file, version);
   for (const save of saves.get(file)?.toReversed() ?? []) {
     const before = measureFormer(file, version, save);
-    if (before !== difference) return before < difference;
+    if (before !== difference) return before < difference ? save : null;
   }
-  return false;
+  return null;
+}
+
+/** The last save with what others have done besides: undo brings back what they lack, and leaves them their own work. */
+function addMissingSave(file: LocalFile, version: LocalFile, save: Save): DiagramPage[] {
+  const { ui } = file;
+  const saved = file.getShadowPages();
+  const keepShadow = file.rememberShadow();
+  save.restoreShadow();
+  const former = file.getShadowPages();
+  keepShadow();
+  const own = ui.diffPages(former, saved);
+  const theirs = ui.diffPages(former, version.getShadowPages());
+  for (const [id, { cells }] of Object.entries(own[DIFF_UPDATE] ?? {})) {
+    const changes = theirs[DIFF_UPDATE]?.[id]?.cells?.[DIFF_UPDATE] ?? {};
+    for (const [cell, change] of Object.entries(cells?.[DIFF_UPDATE] ?? {}))
+      if (isContentChanged(change)) delete changes[cell];
+  }
+  return ui.patchPages(ui.clonePages(saved), theirs, false, own);
 }
 
 /** Nothing of what was drawn is left: somebody has saved another document under this name, whose version is nowhere else. */
@@ -162,7 +181,10 @@ function isOtherDocument(file: LocalFile, version: LocalFile): boolean {
 /** What the user has to know of a version that takes the place of a newer or another one; undo brings that back. */
 function findNotice(file: LocalFile, version: LocalFile): string | null {
   if (isOlderCopy(file, version)) return 'olderVersionShown';
-  return lacksLastSave(file, version) ? 'lastSaveMissing' : null;
+  const missing = findMissingSave(file, version);
+  if (!missing) return null;
+  version.pagesBehind = addMissingSave(file, version, missing);
+  return 'lastSaveMissing';
 }
 
 /** What a merge asks first takes long, too. */
@@ -173,7 +195,7 @@ wrap(
     function* (this: LocalFile, version, base) {
       identifyVersion(version as LocalFile);
       yield* takePart(previous.call(this, version, base), 0, 0.9);
-      lacksLastSave(this, version as LocalFile);
+      findMissingSave(this, version as LocalFile);
     },
 );
 

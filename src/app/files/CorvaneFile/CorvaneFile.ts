@@ -62,6 +62,8 @@ export class CorvaneFile extends qzEventSource {
   invalidChecksum = false;
   /** An older version, which has taken the place of what the window shows: undo has to bring that back. */
   isPutBack = false;
+  /** What undo brings back in place of such a version, where that is more than what the window shows. */
+  pagesBehind: DiagramPage[] | null = null;
   /** What the user has to know of the last merge. The status says it until he goes on. */
   notice: string | null = null;
   /** During collaboration: the pages with the user's changes only, and those of the others. */

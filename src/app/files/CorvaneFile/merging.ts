@@ -122,6 +122,11 @@ const merging = feature<CorvaneFile>()({
       this.checksumError(fail, patches, 'mergeFile', expected, current, file.getCurrentRevisionId());
       return false;
     }
+    const { pagesBehind } = file;
+    if (pagesBehind) {
+      this.takeOver([this.ui.diffPages(this.getShadowPages(), pagesBehind)], pagesBehind, false, immediate);
+      patches = [this.takeComparison(file)];
+    }
     // What the user had removed and the version has again comes by a step that undo takes back.
     this.takeOver(patches, pages, file.isPutBack, immediate);
     this.takeShadowText(file);
