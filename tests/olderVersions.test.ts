@@ -38,7 +38,7 @@ it('knows an older copy of the file after a colleague has saved it, too', async 
   await editor.label('Theirs').waitFor();
 });
 
-it('brings back by undo what a colleague has replaced by an edited copy, and leaves him his own work', async ({ program }) => {
+it('brings back by undo what an edited copy has replaced, and leaves what is new in it', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('One', 'Two'));
   const editor = new Editor(await program.start(file));
   await editor.relabel('One', 'Mine');

@@ -50,6 +50,20 @@ test('who looks at another page can still redo, from where the undo has ended', 
   expect([manager.history.length, manager.canRedo()]).toEqual([3, false]);
 });
 
+test('there is nothing to undo or redo once others have left all steps without effect', () => {
+  const manager = new qzUndoManager();
+  let hasEffect = true;
+  for (const edit of edits(2)) {
+    edit.add({ execute: () => {}, hasEffect: () => hasEffect });
+    manager.undoableEditHappened(edit);
+  }
+  manager.undo();
+  const steps = (): boolean[] => [manager.canUndo(), manager.canRedo()];
+  expect(steps()).toEqual([true, true]);
+  hasEffect = false;
+  expect(steps()).toEqual([false, false]);
+});
+
 test('changes are undone from the last to the first', () => {
   const [edit] = edits(1);
   const log: string[] = [];

@@ -27,16 +27,17 @@ export class qzUndoManager extends qzEventSource {
     return this.history.length === 0;
   }
 
+  /** False also where others have taken back all that the user could. */
   canUndo(): boolean {
-    return this.indexOfNextAdd > 0;
+    return this.history.some((edit, index) => index < this.indexOfNextAdd && edit.hasEffect());
   }
 
   canRedo(): boolean {
-    return this.indexOfNextAdd < this.history.length;
+    return this.history.some((edit, index) => index >= this.indexOfNextAdd && edit.hasEffect());
   }
 
   undo(): void {
-    if (!this.canUndo()) return;
+    if (this.indexOfNextAdd === 0) return;
     const edit = this.history[--this.indexOfNextAdd];
     if (this.looks.delete(edit)) this.history.splice(this.indexOfNextAdd, 1);
     const hasEffect = edit.hasEffect();
@@ -50,7 +51,7 @@ export class qzUndoManager extends qzEventSource {
   }
 
   redo(): void {
-    if (!this.canRedo()) return;
+    if (this.indexOfNextAdd === this.history.length) return;
     while (this.looks.delete(this.history[this.indexOfNextAdd - 1])) {
       this.history.splice(--this.indexOfNextAdd, 1)[0].undo();
     }
@@ -73,7 +74,7 @@ export class qzUndoManager extends qzEventSource {
 
   /** Records a new edit in place of those that could have been redone, unless it leaves the document as it is. */
   undoableEditHappened(edit: qzUndoableEdit): void {
-    if (edit.ignoreEdit && this.canRedo()) {
+    if (edit.ignoreEdit && this.indexOfNextAdd < this.history.length) {
       this.looks.add(edit);
       this.history.splice(this.indexOfNextAdd++, 0, edit);
     } else {
