@@ -1065,6 +1065,10 @@ describe('saving by itself', () => {
     file.addConflictStatus();
     vi.advanceTimersByTime(10_000);
     expect(save).toHaveBeenCalledOnce();
+    // He is not told meanwhile that it is being saved
+    const status = win.ui.editor.getStatus();
+    file.fileChanged();
+    expect(win.ui.editor.getStatus()).toBe(status);
   });
 });
 

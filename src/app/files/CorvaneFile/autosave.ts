@@ -29,7 +29,8 @@ const autosave = feature<CorvaneFile>()({
   saveLater(): void {
     const { ui } = this;
     const status = this.getSavingStatus();
-    if (status) this.addAllSavedStatus(status);
+    // Before the user has settled a conflict, nothing gets into the file
+    if (status && !this.inConflictState) this.addAllSavedStatus(status);
     ui.scheduleSanityCheck?.();
     this.ageStart ??= new Date();
     const finish = (): void => {
