@@ -706,6 +706,16 @@ describe('merging what others wrote', () => {
     expect(page.getName()).toBe('theirs');
   });
 
+  it('puts new pages behind those that others have added meanwhile, and numbers them so', async () => {
+    vi.spyOn(qzResources, 'get').mockImplementation((_key, values) => `Page-${values?.[0]}`);
+    open(fileXml(pageXml('p1', '')));
+    for (let i = 0; i < 2; i++) win.ui.insertPage();
+    const getNames = (): unknown[] => win.ui.pages!.map(page => page.getName());
+    MemoryFile.stored = fileXml(pageXml('p1', ''), pageXml('p2', '').replace('name="p2"', 'name="Page-2"'));
+    await synchronize();
+    expect(getNames()).toEqual(['p1', 'Page-2', 'Page-3', 'Page-4']);
+  });
+
   it('removes again by undo what a version that took the place of the file brought back', async () => {
     const pages = [pageXml('p1', cellXml('2', 'A') + cellXml('3', 'B')), pageXml('p2', cellXml('2', 'C'))];
     open(fileXml(...pages));

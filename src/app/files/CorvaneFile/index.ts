@@ -19,6 +19,7 @@ import './removedCells';
 import './otherVersions';
 import './combining';
 import './mergedTables';
+import './newPages';
 import './reloading';
 import './conflicts';
 import './redirecting';

@@ -138,6 +138,7 @@ const merging = feature<CorvaneFile>()({
     const { sync } = this;
     this.restoreRemovedPages(patches, isEdit ? [] : pages);
     const own = this.isModified() ? this.diffOwnChanges() : null;
+    if (own && !isEdit && !this.isRealtime()) this.putNewPagesBehind(own, patches[0], pages);
     const resolver = CorvaneFile.LAST_WRITE_WINS ? own : null;
     if (!isEdit) this.keepWrittenLines(patches[0], own);
     this.restoreRemovedCells(patches[0], own, pages);
