@@ -29,11 +29,12 @@ function findConnected({ model }: Graph, cell: qzCell): Set<qzCell> {
 export function watchWay(
   graph: Graph,
   cell: qzCell,
+  edgeRoom = EDGE_ROOM,
   connected = findConnected(graph, cell),
 ): (place: qzRectangle, neighbour: qzCell, box?: qzRectangle) => boolean {
   return ({ x, y, width, height }, neighbour, box = neighbour.geometry!) => {
     const gap = Math.max(box.x - x - width, x - box.x - box.width, box.y - y - height, y - box.y - box.height);
-    return gap < 0 || (gap < EDGE_ROOM && connected.has(neighbour));
+    return gap < 0 || (gap < edgeRoom && connected.has(neighbour));
   };
 }
 
@@ -65,7 +66,7 @@ function pushNeighbours(graph: Graph, container: qzCell, before: qzGeometry, axi
   const moving = [{ cell: container, box: before as qzRectangle, way: extend(after, axis, 1) }];
   for (const { cell, box, way } of moving) {
     const connected = findConnected(graph, cell);
-    const isInWay = watchWay(graph, cell, connected);
+    const isInWay = watchWay(graph, cell, EDGE_ROOM, connected);
     for (const [other, otherBox] of staying) {
       const isLevel = connected.has(other) && getMiddle(otherBox) === getMiddle(box);
       if (!isLevel && !isInWay(way, other, otherBox)) continue;

@@ -82,7 +82,8 @@ const folding = feature<Graph>()({
     if (!before) return false;
     const now = new qzRectangle(x, y, width, height);
     const former = new qzRectangle(x, y, before.width, before.height);
-    const isInWay = watchWay(this, cell);
+    // Users may have put shapes a step of the grid from the unfolded cell. These have room again
+    const isInWay = watchWay(this, cell, this.gridSize);
     return cell.parent!.children!.some(other => {
       const box = other.geometry;
       if (!other.vertex || other === cell || !box || box.relative || !isInWay(now, other)) return false;

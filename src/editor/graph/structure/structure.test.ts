@@ -583,10 +583,14 @@ describe('pools and stacks', () => {
     expect(next.geometry!.y).toBe(y);
   });
 
-  test('a class that unfolds leaves room for an edge to a row of the next one', () => {
+  test('a class that unfolds leaves room for an edge to a row of the next one, which stays where that has it', () => {
     const classes = [0, 160].map(y => vertex([0, y, 160, 86], 'swimlane;startSize=26;childLayout=stackLayout;'));
     const [first, next] = classes.map(cell => vertex([0, 26, 160, 60], '', cell));
     graph.insertEdge(null, null, '', first, next);
+    classes[1].geometry!.y = 96;
+    graph.foldCells(true, false, [classes[0]]);
+    graph.foldCells(false, false, [classes[0]]);
+    expect(classes[1].geometry!.y).toBe(96);
     graph.foldCells(true, false, [classes[0]]);
     // As layouts put it below the title
     classes[1].geometry!.y = 86;
