@@ -82,7 +82,12 @@ export class PaintQueue {
     this.knownArea = null;
     // The coming frame shows more anyway
     if (this.nextFrame !== null) return;
-    if (this.waiting.size > 0 || this.withoutIcon.size > 0 || this.leftovers.areNearby()) this.paintVisible();
+    if (this.waiting.size > 0 || this.withoutIcon.size > 0 || this.leftovers.areNearby()) this.paintNext();
+  }
+
+  private paintNext(): void {
+    this.paintVisible();
+    if (!this.isHeld) this.view.separateDetoursInSight();
   }
 
   private lookAgain(): void {
@@ -306,7 +311,7 @@ export class PaintQueue {
   private paintNextFrame(): void {
     this.nextFrame ??= requestAnimationFrame(() => {
       this.nextFrame = null;
-      this.paintVisible();
+      this.paintNext();
     });
   }
 

@@ -71,6 +71,16 @@ test.each<[string, (graph: qzGraph, steps: qzCell[]) => void]>([
   },
 );
 
+test('lines that come into sight by a scroll run there at once as they do later', async () => {
+  const { graph } = openFlow();
+  const { view, container } = graph;
+  Object.assign(container!, { scrollLeft: 3100, scrollTop: 1500 });
+  await new Promise(requestAnimationFrame);
+  const ways = getWays(graph);
+  view.largeDrawing!.queue.paintAll();
+  expect(ways).toEqual(getWays(graph));
+});
+
 test('lines that nobody sees wait for new ways when most is moved far away', () => {
   const { graph, steps } = openFlow();
   const { model, view } = graph;

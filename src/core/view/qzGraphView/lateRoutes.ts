@@ -131,6 +131,14 @@ const lateRoutes = feature<qzGraphView>()({
     return !this.areDetoursWaiting;
   },
 
+  /** Call when others have come into sight than at the last validation. */
+  separateDetoursInSight(): void {
+    const { detours } = this.steps;
+    if (!this.areDetoursWaiting || detours.areTooMany() || !detours.isAnyInSight()) return;
+    this.validate();
+    this.fitCanvasLate();
+  },
+
   /** Lets them do it as soon as all ways are found. */
   separateLateDetours(): void {
     if (this.unrouted.size > 0 || !this.areDetoursWaiting) return;
