@@ -41,12 +41,11 @@ export function watchWay(
 const extend = (box: qzRectangle, { size }: Axis, length: number): qzRectangle =>
   Object.assign(qzRectangle.fromRectangle(box), { [size]: box[size] + length });
 
-/** The shapes around a container that can make way for it, with the room that they take, turned or not. */
-function getMovableBoxes(graph: Graph, container: qzCell): [qzCell, qzRectangle][] {
-  return graph.model
-    .getChildVertices(container.parent)
-    .filter(cell => cell !== container && cell.geometry && !isAttached(cell) && graph.isCellMovable(cell))
-    .map(cell => [cell, qzUtils.getBoundingBox(cell.geometry!, getRotation(graph, cell))!]);
+/** The room that a shape takes, turned or not. */
+function getBox(graph: Graph, cell: qzCell): qzRectangle {
+  // Thousands are asked for each of thousands that grow together
+  const rotation = cell.style?.includes('rotation=') ? getRotation(graph, cell) : 0;
+  return rotation === 0 ? cell.geometry! : qzUtils.getBoundingBox(cell.geometry, rotation)!;
 }
 
 /**
@@ -59,19 +58,27 @@ function pushNeighbours(graph: Graph, container: qzCell, before: qzGeometry, axi
   const growth = after[size] - before[size];
   // Another container may have pushed this one to the right or down since then
   const end = Math.max(before[place], after[place]) + before[size];
-  const staying = new Map(getMovableBoxes(graph, container).filter(([, box]) => box[place] >= end));
   const getMiddle = (box: qzRectangle): number => box[place] + box[size] / 2;
+  let staying: { cell: qzCell; box: qzRectangle }[] = [];
+  for (const cell of container.parent!.children!) {
+    if (!cell.vertex || !cell.geometry || getMiddle(cell.geometry) < end || isAttached(cell)) continue;
+    const box = getBox(graph, cell);
+    if (box[place] >= end) staying.push({ cell, box });
+  }
 
   // What had a gap before it shouldn't touch the container now
   const moving = [{ cell: container, box: before as qzRectangle, way: extend(after, axis, 1) }];
   for (const { cell, box, way } of moving) {
     const connected = findConnected(graph, cell);
     const isInWay = watchWay(graph, cell, EDGE_ROOM, connected);
-    for (const [other, otherBox] of staying) {
-      const isLevel = connected.has(other) && getMiddle(otherBox) === getMiddle(box);
-      if (!isLevel && !isInWay(way, other, otherBox)) continue;
-      staying.delete(other);
-      moving.push({ cell: other, box: otherBox, way: extend(otherBox, axis, growth) });
+    const middle = getMiddle(box);
+    const reached = staying.filter(
+      other => isInWay(way, other.cell, other.box) || (getMiddle(other.box) === middle && connected.has(other.cell)),
+    );
+    if (reached.length === 0) continue;
+    staying = staying.filter(other => !reached.includes(other));
+    for (const other of reached) {
+      if (graph.isCellMovable(other.cell)) moving.push({ ...other, way: extend(other.box, axis, growth) });
     }
   }
   const pushed = moving.slice(1).map(({ cell }) => cell);
