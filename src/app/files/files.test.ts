@@ -418,6 +418,15 @@ describe('merging what others wrote', () => {
     expect(cell('step').geometry).toMatchObject({ x: 30, width: 80 });
   });
 
+  it('makes no layer of what others drew in one that the user has removed', async () => {
+    const layer = '<qzCell id="layer" parent="0"/>';
+    open(fileXml(pageXml('p1', layer)));
+    win.graph.removeCells([cell('layer')]);
+    MemoryFile.stored = fileXml(pageXml('p1', layer + cellXml('2', 'theirs', 'layer')));
+    await synchronize();
+    expect(cell('2').parent!.getId()).toBe('1');
+  });
+
   it.each(['a new b c d', 'a b new c d'])('keeps the order of %s where the user has removed b', async theirs => {
     const document = (ids: string): string =>
       fileXml(

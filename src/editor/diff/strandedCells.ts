@@ -36,8 +36,10 @@ export function createSettledRecord(
   // A step in a lane that is gone would become a lane of the pool.
   const isForPieces = (other: qzCell): boolean =>
     cell.vertex && other.vertex && ui.editor.graph.asContainer(other).isDivided;
-  let { parent } = cell;
-  if (isGone(parent)) while (isGone(parent) || isForPieces(parent!)) parent = parent!.parent;
+  // Where its layer is gone, the patch finds another one.
+  const isLayer = (other: qzCell): boolean => !other.parent?.parent;
+  let parent = cell.parent!;
+  if (isGone(parent)) while (!isLayer(parent) && (isGone(parent) || isForPieces(parent))) parent = parent.parent!;
   const geometry = cell.geometry?.clone();
   if (!geometry) return record;
   if (parent !== cell.parent) {
@@ -49,7 +51,7 @@ export function createSettledRecord(
     }
     const [from, to] = [getInnerOrigin(cell.parent), getInnerOrigin(parent)];
     geometry.translate(from.x - to.x, from.y - to.y);
-    record.parent = parent!.getId()!;
+    record.parent = parent.getId()!;
     delete record.previous;
   }
   for (const isSource of [true, false]) {
