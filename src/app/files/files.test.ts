@@ -847,13 +847,13 @@ describe('merging what others wrote', () => {
     expect(ends).toMatchObject([{ x: 340 }, { x: 340 }, { x: 240 }]);
   });
 
-  it('keeps a page that the user drew on and others removed', async () => {
+  it('keeps a page in its place that the user drew on and others removed', async () => {
     open(fileXml(pageXml('p1', ''), pageXml('p2', '')));
     win.ui.selectPage(win.ui.pages![0]);
     win.addVertex('', 0, 0, 'mine');
     MemoryFile.stored = fileXml(pageXml('p2', ''));
     await synchronize();
-    expect([labels(), win.ui.pages!.map(page => page.getId())]).toEqual([['mine'], ['p2', 'p1']]);
+    expect([labels(), win.ui.pages!.map(page => page.getId())]).toEqual([['mine'], ['p1', 'p2']]);
     saveNow();
     expect(MemoryFile.stored).toContain('mine');
   });

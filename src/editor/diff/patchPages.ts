@@ -57,8 +57,18 @@ class PagePatcher {
     // Pages and inserts whose predecessor is gone follow the placed ones.
     for (const from of Object.keys(this.links)) this.follow(from);
     for (const from of Object.keys(this.insertsAfter)) this.insertAfter(from);
-    // A patch made against other pages can leave a page without a link: it stays in the document.
-    for (const page of pages) if (!removed.has(page.getId())) this.visit(page.getId(), page);
+    pages.forEach((page, index) => {
+      if (!removed.has(page.getId()) && !this.visited.has(page.getId())) this.keep(page, pages.slice(0, index));
+    });
+  }
+
+  /** A patch made against other pages can leave a page without a link: it stays behind the one that was before it. */
+  private keep(page: DiagramPage, former: DiagramPage[]): void {
+    const { length } = this.result;
+    this.visit(page.getId(), page);
+    const kept = this.result.splice(length);
+    const before = former.findLast(other => this.result.includes(other));
+    this.result.splice(before ? this.result.indexOf(before) + 1 : 0, 0, ...kept);
   }
 
   private visit(key: string, page?: DiagramPage): void {
