@@ -121,8 +121,8 @@ export class qzOutline {
   }
 
   private scheduleCopy(): void {
-    // Nobody should look at an empty outline for long
-    const timeout = this.drawPane ? 1000 : 100;
+    // Nobody should look at an empty outline for long, or at that of another page
+    const timeout = this.drawPane && this.copiedRoot === this.getShownRoot() ? 1000 : 100;
     this.dropCopy();
     this.cancelCopy = whenIdle(() => {
       this.cancelCopy = null;
@@ -139,10 +139,14 @@ export class qzOutline {
     }, timeout);
   }
 
+  private getShownRoot(): qzCell | null {
+    return this.source!.getView().currentRoot ?? this.source!.getModel().getRoot();
+  }
+
   /** The boxes of its shapes stand for a large drawing until it is copied, at first and where much of it is new. */
   private sketch(): void {
     const view = this.source!.getView();
-    const shown = view.currentRoot ?? this.source!.getModel().getRoot();
+    const shown = this.getShownRoot();
     const { size } = view.states.map;
     if (shown === this.copiedRoot && Math.abs(size - this.copiedCount) < size / 10) return;
     this.copiedRoot = shown;
@@ -230,7 +234,7 @@ export class qzOutline {
   updateDrawPane(): void {
     this.dropCopy();
     const view = this.source!.getView();
-    const shown = view.currentRoot ?? this.source!.getModel().getRoot();
+    const shown = this.getShownRoot();
     const { pane, nodes } = view.getPaintedNodes();
     this.nextPane = pane;
     // The browser lays it out bit by bit as well
