@@ -725,6 +725,21 @@ describe('merging what others wrote', () => {
     expect(getNames()).toEqual(['p1', 'Page-2', 'Page-3', 'Page-4']);
   });
 
+  it.each([
+    ['the group', 150, 0],
+    ['a shape in it', 100, 50],
+  ])('leaves shapes where they are by undoing their group after others have moved %s', async (_what, groupX, x) => {
+    open(fileXml(pageXml('p1', cellXml('a', 'A', '1', 100) + cellXml('b', 'B', '1', 300))));
+    const group = Object.assign(win.graph.createGroupCell([]), { id: 'group', style: null, connectable: true });
+    win.graph.groupCells(group, 0, [cell('a'), cell('b')]);
+    saveNow();
+    const cells = cellXml('group', '', '1', groupX) + cellXml('a', 'A', 'group', x) + cellXml('b', 'B', 'group', 200);
+    MemoryFile.stored = fileXml(pageXml('p1', cells));
+    await synchronize();
+    win.ui.undo();
+    expect(cell('a').geometry!.x).toBe(150);
+  });
+
   it('removes again by undo what a version that took the place of the file brought back', async () => {
     const pages = [pageXml('p1', cellXml('2', 'A') + cellXml('3', 'B')), pageXml('p2', cellXml('2', 'C'))];
     open(fileXml(...pages));

@@ -2,7 +2,6 @@ import { extend, feature } from '../../../core/compose';
 import { qzGeometryChange, qzStyleChange, qzValueChange } from '../../../core/model/changes';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
-import { getInnerOrigin } from '../../../core/model/qzGraphModel/edgeParents';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { Change } from '../../../core/util/qzUndoableEdit';
 import { qzUtils } from '../../../core/util/qzUtils';
@@ -30,6 +29,7 @@ import { getParts, isTable, isTableRow } from '../../../editor/diff/tableParts';
 import type { DiagramPage } from '../../../editor/pages';
 import { carryTheirBends, findMovedLanes } from './bendsBetweenLanes';
 import { CorvaneFile } from './CorvaneFile';
+import { moveBetween } from './moveBetween';
 
 type Cells = IdMap<CellPlace>;
 
@@ -100,13 +100,6 @@ function isPlacedByHand(cell: qzCell, before: qzCell, theirs: qzGeometry): boole
   const sizes = [cell.geometry, before.geometry, theirs];
   return new Set(sizes.map(size => `${size?.width} ${size?.height}`)).size === 1;
 }
-
-const moveBetween = (geometry: qzGeometry, from: qzCell | null, to: qzCell | null): qzGeometry => {
-  const [start, end] = [from, to].map(getInnerOrigin);
-  const moved = geometry.clone();
-  moved.translate(start.x - end.x, start.y - end.y);
-  return moved;
-};
 
 /** Whether a version of a cell is in another place on the page. */
 const isMovedOnPage = (version: qzCell, before: qzCell): boolean =>

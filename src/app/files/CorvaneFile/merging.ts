@@ -5,6 +5,7 @@ import type { DiagramPage } from '../../../editor/pages';
 import { ERROR_TIMEOUT } from '../../../editor/ui/errorCodes';
 import type { Failure, Success } from '../fileTypes';
 import { CorvaneFile } from './CorvaneFile';
+import { followGroups } from './regrouping';
 
 /**
  * Brings the stored version into the open document. The shadow pages are the common ancestor: what others changed
@@ -136,6 +137,7 @@ const merging = feature<CorvaneFile>()({
   /** Brings patches into the open document that lead from the shadow pages to these. */
   takeOver(patches: PagePatch[], pages: DiagramPage[], isEdit = false, immediate?: boolean): void {
     const { sync } = this;
+    const settleGroups = followGroups(this.ui.editor.undoManager);
     this.restoreRemovedPages(patches, isEdit ? [] : pages);
     const own = this.isModified() ? this.diffOwnChanges() : null;
     if (own && !isEdit && !this.isRealtime()) this.putNewPagesBehind(own, patches[0], pages);
@@ -149,6 +151,8 @@ const merging = feature<CorvaneFile>()({
     const patch = sync?.patchRealtime(patches, resolver, null, immediate);
     const all = patch && !this.ignorePatches([patch]) ? [...patches, patch] : patches;
     this.followTables(patches[0], () => this.patch(all, resolver, isEdit, immediate));
+    // What this very step brings is taken back before the groups are
+    if (!isEdit) settleGroups();
     this.recordOtherVersions(otherVersions);
   },
 
