@@ -44,12 +44,21 @@ test('a large diagram is copied bit by bit, and again when it changes meanwhile'
     for (let i = 0; i < count; i++) graph.insertVertex(null, null, '', i, 0, 10, 10);
   };
   draw(200);
-  await vi.waitFor(() => expect(outline.svg!.querySelectorAll(':scope > g')).toHaveLength(2), { interval: 1 });
+  const panes = (): number => outline.svg!.querySelectorAll(':scope > g').length;
+  // Told at once: on a busy machine, a look from time to time can miss the copy that is being made
+  await new Promise<void>(resolve => {
+    const observer = new MutationObserver(() => {
+      if (panes() < 2) return;
+      observer.disconnect();
+      resolve();
+    });
+    observer.observe(outline.svg!, { childList: true });
+  });
   expect(outline.drawPane).toBe(before);
   draw(1);
   const { childElementCount } = graph.view.copyCells();
   await vi.waitFor(() => expect(outline.drawPane!.childElementCount).toBe(childElementCount));
-  expect(outline.svg!.querySelectorAll(':scope > g')).toHaveLength(1);
+  expect(panes()).toBe(1);
 });
 
 test('cells out of sight are not painted at once for the miniature', async () => {
