@@ -1,4 +1,5 @@
 import { qzGeometryChange, qzStyleChange } from '../model/changes';
+import { executeAll } from '../model/executeAll';
 import type { qzCell } from '../model/qzCell';
 import type { qzGeometry } from '../model/qzGeometry';
 import type { Change } from '../util/qzUndoableEdit';
@@ -24,7 +25,7 @@ export function tryChanges(
     if (!isComplete) model.completeEdit(trial);
     look(trial.changes);
   } finally {
-    for (const change of trial.changes.toReversed()) change.execute();
+    executeAll(trial.changes.toReversed());
     model.openEdit = openEdit;
     model.endUpdate();
   }

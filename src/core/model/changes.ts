@@ -4,6 +4,7 @@ import { connect, disconnect, returnEdge } from './connections';
 import type { qzCell } from './qzCell';
 import type { qzGeometry } from './qzGeometry';
 import type { qzGraphModel } from './qzGraphModel';
+import { joinSiblings } from './siblings';
 
 /*
  * Every change applies what its "previous" field holds and keeps there what it replaced, so that executing it again
@@ -33,7 +34,7 @@ export class qzRootChange implements Change {
 }
 
 /** The siblings between which the cells of these changes stood. */
-const formerSiblings = new WeakMap<qzChildChange, [behind: qzCell | undefined, before: qzCell | undefined]>();
+const formerSiblings = new WeakMap<qzChildChange, [behind: qzCell | null, before: qzCell | null]>();
 
 /** Inserts, moves or, without a parent, removes a cell. */
 export class qzChildChange implements Change {
@@ -58,13 +59,17 @@ export class qzChildChange implements Change {
       [this.index, this.previousIndex] = [this.previousIndex, this.index];
       return;
     }
+    joinSiblings(child);
     const wasInside = model.contains(child);
-    const previousIndex = model.getParent(child)?.getIndex(child) ?? 0;
-    const { children } = child.parent ?? {};
+    const { parent } = child;
+    const previousIndex = parent?.getIndex(child) ?? 0;
 
     this.parent = this.previous;
     this.index = this.findIndex(previousIndex);
-    formerSiblings.set(this, [children?.[previousIndex - 1], children?.[previousIndex + 1]]);
+    formerSiblings.set(this, [
+      model.getChildAt(parent, previousIndex - 1),
+      model.getChildAt(parent, previousIndex + 1),
+    ]);
     this.previous = model.parentForCellChanged(child, this.parent, this.index);
     this.previousIndex = previousIndex;
 
@@ -95,17 +100,17 @@ export class qzChildChange implements Change {
     const { child, previous, previousIndex } = this;
     const siblings = formerSiblings.get(this);
     if (!siblings || !previous?.children) return previousIndex;
-    const { children } = previous;
-    const own = child.parent === previous ? present : children.length;
+    const count = previous.getChildCount();
+    const own = child.parent === previous ? present : count;
     const [behind, before] = siblings;
     // Searching all siblings for each of thousands of cells takes long
-    if (behind === children[previousIndex > own ? previousIndex : previousIndex - 1]) return previousIndex;
-    const find = (sibling: qzCell | undefined): number => {
-      const index = sibling ? children.indexOf(sibling) : -1;
+    if (behind === previous.getChildAt(previousIndex > own ? previousIndex : previousIndex - 1)) return previousIndex;
+    const find = (sibling: qzCell | null): number => {
+      const index = sibling ? previous.getIndex(sibling) : -1;
       return index > own ? index - 1 : index;
     };
     const [start, end] = [find(behind) + 1, find(before)];
-    return start || (end < 0 ? Math.min(previousIndex, children.length) : end);
+    return start || (end < 0 ? Math.min(previousIndex, count) : end);
   }
 }
 

@@ -4,6 +4,7 @@ import { fitObjects } from '../util/fitObjects';
 import { clone } from '../util/utils/clone';
 import type { qzCellOverlay } from '../view/qzCellOverlay';
 import type { qzGeometry } from './qzGeometry';
+import { getSiblings } from './siblings';
 
 /** Fields that tie a cell to its place in a diagram. A copy starts without them. */
 const TIES = ['id', 'value', 'parent', 'source', 'target', 'children', 'edges', 'overlays'];
@@ -131,15 +132,16 @@ export class qzCell {
   }
 
   getChildCount(): number {
-    return this.children?.length ?? 0;
+    return (getSiblings(this) ?? this.children)?.length ?? 0;
   }
 
   getIndex(child: qzCell): number {
-    return this.children?.indexOf(child) ?? -1;
+    return (getSiblings(this) ?? this.children)?.indexOf(child) ?? -1;
   }
 
   getChildAt(index: number): qzCell | null {
-    return this.children?.[index] ?? null;
+    const siblings = getSiblings(this);
+    return (siblings ? siblings.at(index) : this.children?.[index]) ?? null;
   }
 
   /** Takes the child from its previous parent and puts it at the index that it shall have, by default in front. */
@@ -147,14 +149,18 @@ export class qzCell {
     child.removeFromParent();
     child.setParent(this);
     this.children ??= [];
-    this.children.splice(index ?? this.children.length, 0, child);
+    const siblings = getSiblings(this);
+    if (siblings) siblings.insert(child, index ?? siblings.length);
+    else this.children.splice(index ?? this.children.length, 0, child);
     return child;
   }
 
   remove(index: number): qzCell | null {
     const child = this.getChildAt(index);
     if (child !== null) {
-      this.children!.splice(index, 1);
+      const siblings = getSiblings(this);
+      if (siblings) siblings.remove(index);
+      else this.children!.splice(index, 1);
       child.setParent(null);
     }
     return child;

@@ -1,6 +1,7 @@
+import { areOfCells, executeAll } from '../model/executeAll';
 import type { Change } from '../util/qzUndoableEdit';
 import { type Steps, takePart } from '../util/steps';
-import { areOfCells, PatientWork } from './PatientWork';
+import { PatientWork } from './PatientWork';
 import type { qzGraph } from './qzGraph';
 
 /** The share of the whole that is done once all has changed that isn't seen yet. */
@@ -43,7 +44,7 @@ export class PatientEdit<T> extends PatientWork {
   protected override revert(): Change[] {
     const { model } = this.graph;
     const { changes } = model.openEdit;
-    for (const change of changes.toReversed()) change.execute();
+    executeAll(changes.toReversed());
     model.openEdit = model.createUndoableEdit();
     return changes;
   }

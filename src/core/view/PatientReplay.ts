@@ -1,3 +1,4 @@
+import { executeAll } from '../model/executeAll';
 import type { Change, qzUndoableEdit } from '../util/qzUndoableEdit';
 import { PatientWork } from './PatientWork';
 import type { qzGraph } from './qzGraph';
@@ -41,6 +42,6 @@ export class PatientReplay extends PatientWork {
 
   private execute(isForward: boolean): void {
     const { changes } = this.edit;
-    for (const change of isForward ? changes : changes.toReversed()) change.execute();
+    executeAll(isForward ? changes : changes.toReversed());
   }
 }

@@ -1,12 +1,4 @@
-import {
-  qzChildChange,
-  qzCollapseChange,
-  qzGeometryChange,
-  qzStyleChange,
-  qzTerminalChange,
-  qzValueChange,
-  qzVisibleChange,
-} from '../model/changes';
+import { qzChildChange } from '../model/changes';
 import type { qzCell } from '../model/qzCell';
 import type { Change } from '../util/qzUndoableEdit';
 import type { qzGraph } from './qzGraph';
@@ -15,20 +7,6 @@ import type { qzGraph } from './qzGraph';
 const PORTION = 50;
 /** The share of showing new cells that is done once they have their places. */
 const VALIDATED = 0.4;
-
-const cellChanges = [
-  qzChildChange,
-  qzCollapseChange,
-  qzGeometryChange,
-  qzStyleChange,
-  qzTerminalChange,
-  qzValueChange,
-  qzVisibleChange,
-];
-
-/** Other changes, as of the page on view or by plug-ins, may concern more than the cells and their view. */
-export const areOfCells = (changes: Change[]): boolean =>
-  changes.length > 0 && changes.every(change => cellChanges.some(type => change instanceof type));
 
 /**
  * Changes a diagram in steps between which the page can answer its user. Until the last one all can be taken back, and

@@ -7,12 +7,20 @@ import type { CellChange, CellRecord, IdMap } from './patchFormat';
 
 /** Cells whose parents or ends are removed by somebody else: they stay where they are on the page. */
 
-/** Leaves loose ends where a cell is about to go. `changes` tell which edges have got other ends. */
-export function leaveLooseEnds(model: qzGraphModel, removed: qzCell, changes: IdMap<CellChange>): void {
+/**
+ * Leaves loose ends where a cell is about to go. `changes` tell which edges have got other ends, `goesToo` which go as
+ * well.
+ */
+export function leaveLooseEnds(
+  model: qzGraphModel,
+  removed: qzCell,
+  changes: IdMap<CellChange>,
+  goesToo: (edge: qzCell) => boolean,
+): void {
   for (const cell of model.getDescendants(removed)) {
     for (const edge of cell.edges ?? []) {
       const change = changes[edge.getId()!];
-      if (!edge.geometry || model.isAncestor(removed, edge)) continue;
+      if (!edge.geometry || goesToo(edge) || model.isAncestor(removed, edge)) continue;
       for (const isSource of [true, false]) {
         if (model.getTerminal(edge, isSource) !== cell || change?.[isSource ? 'source' : 'target'] !== undefined)
           continue;

@@ -1,4 +1,5 @@
 import { qzChildChange } from '../../core/model/changes';
+import { areOfCells } from '../../core/model/executeAll';
 import type { qzCell } from '../../core/model/qzCell';
 import { LEAVING } from '../../core/util/askOnLeaving';
 import { qzEvent } from '../../core/util/qzEvent';
@@ -7,7 +8,6 @@ import type { Change } from '../../core/util/qzUndoableEdit';
 import type { Steps } from '../../core/util/steps';
 import { PatientEdit } from '../../core/view/PatientEdit';
 import { PatientReplay } from '../../core/view/PatientReplay';
-import { areOfCells } from '../../core/view/PatientWork';
 import { debug } from '../debug';
 import type { EditorUi } from './EditorUi/EditorUi';
 import { beginLongWork, GivenUp, painted, userEvents, workBusily } from './LongWork';

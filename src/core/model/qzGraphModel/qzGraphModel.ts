@@ -14,9 +14,11 @@ import {
   qzValueChange,
   qzVisibleChange,
 } from '../changes';
+import { executeAll } from '../executeAll';
 import { qzCell } from '../qzCell';
 import type { qzGeometry } from '../qzGeometry';
 import { Completion, type Rule } from '../rules';
+import { withWholeLists } from '../siblings';
 import { transaction } from '../transaction';
 
 /** How often containers are laid out for one edit, while rules find that more follows from it. */
@@ -82,10 +84,16 @@ export class qzGraphModel extends qzEventSource {
     this.setRoot(this.createRoot());
   }
 
+  /** Listeners may look at any cell. */
+  override fireEvent(event: qzEventObject, sender?: any): void {
+    withWholeLists(() => super.fireEvent(event, sender));
+  }
+
   // Transactions
 
   createUndoableEdit(): qzUndoableEdit {
     const edit = new qzUndoableEdit(this);
+    edit.forAll = executeAll;
     edit.notify = () => {
       try {
         if (edit.undone || edit.redone) this.completeReplay(edit);

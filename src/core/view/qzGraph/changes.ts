@@ -86,6 +86,7 @@ const changes = feature<qzGraph>()({
   /** Marks what executed changes make outdated in the view. */
   followChanges(modelChanges: Change[]): void {
     this.forgetRemovedRoots();
+    if (modelChanges.length === 0) return;
     this.view.markChanges(modelChanges, () => {
       for (const change of modelChanges) this.processChange(change);
     });

@@ -1,5 +1,6 @@
 import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
+import { relocateMany } from '../../model/siblings';
 import { transaction } from '../../model/transaction';
 import { qzEvent } from '../../util/qzEvent';
 import { qzEventObject } from '../../util/qzEventObject';
@@ -61,8 +62,10 @@ const removing = feature<qzGraph>()({
             if (terminal && model.isAncestor(cell, terminal)) this.disconnectEnd(edge, isSource);
           }
         }
-        model.remove(cell);
       }
+      relocateMany(cells.length, () => {
+        for (const cell of cells) model.remove(cell);
+      });
       this.fireEvent(new qzEventObject(qzEvent.CELLS_REMOVED, 'cells', cells));
     });
   },
