@@ -4,7 +4,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { takePart } from '../../core/util/steps';
 import { whenIdle } from '../../core/util/whenIdle';
 import { hashText } from '../../editor/diff/contentHash';
-import { DIFF_REMOVE, DIFF_UPDATE, isContentChanged, isEmpty } from '../../editor/diff/patchFormat';
+import { DIFF_REMOVE, DIFF_UPDATE, isContentChanged, isEmpty, type PagePatch } from '../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../editor/pages';
 
 /**
@@ -51,8 +51,15 @@ function findUnseen(file: LocalFile, time: number): Save[] {
   return time > from || (wasGone && time === from) ? unseen : [];
 }
 
+const lengths = new WeakMap<PagePatch, number>();
+
 /** How much a version differs from the shadow pages. */
-const measure = (file: LocalFile, version: LocalFile): number => JSON.stringify(file.compareVersion(version)).length;
+function measure(file: LocalFile, version: LocalFile): number {
+  const patch = file.compareVersion(version);
+  const length = lengths.get(patch) ?? JSON.stringify(patch).length;
+  lengths.set(patch, length);
+  return length;
+}
 
 /** How much it differs from what was there before a save. */
 function measureFormer(file: LocalFile, version: LocalFile, { restoreShadow, differences }: Save): number {

@@ -182,6 +182,7 @@ export function placeChildren(
   diff: CellPatch,
   leaving?: ReadonlySet<string>,
 ): void {
+  if (!cell.children && !lookup[cell.getId() ?? NONE]) return;
   const order = getPatchedChildren(model, cell, lookup, diff).filter(child => !leaving?.has(child.getId()!));
   arrangeChildren(model, cell, order);
   for (const child of order) {
