@@ -265,6 +265,26 @@ test('cells that change out of sight are painted when they come into sight, or w
   expect(boxOf('v39')).toEqual([681, 6001, 80, 60]);
 });
 
+test('a colour for nearly all cells is seen at once where they are in sight, and known of the others', () => {
+  const { view } = graph;
+  view.largeDrawing!.queue.paintAll();
+  const before = getPaintedOrder();
+  const [seen, moved, unseen] = [cells[0], cells[1], cells[39]];
+  transaction(graph.model, () => {
+    graph.setCellStyles('fillColor', '#123456', cells);
+    graph.moveCells([moved], 2000, 0);
+  });
+  const states = [seen, moved, unseen].map(cell => view.getState(cell)!);
+  const isColored = (): boolean[] =>
+    states.map(({ paintedShape }) => paintedShape!.node.querySelector('[fill="#123456"]') !== null);
+  expect(states.map(({ style }) => style['fillColor'])).toEqual(['#123456', '#123456', '#123456']);
+  expect(isColored()).toEqual([true, true, false]);
+  expect(boxOf('v1')).toEqual([2061, 1, 40, 30]);
+  view.setTranslate(-2000, 0);
+  expect(isColored()).toEqual([true, true, true]);
+  expect(getPaintedOrder()).toEqual(before);
+});
+
 test.each(['when it comes into sight', 'before it comes into sight'])(
   'a cell that is painted only %s has its folding icon then, unless that is covered',
   time => {

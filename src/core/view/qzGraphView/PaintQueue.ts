@@ -240,7 +240,10 @@ export class PaintQueue {
       const box = state.findPaintedBox(shape);
       return box !== null && this.isInSight(box);
     };
-    return isOnScreen(state.paintedShape) || isOnScreen(state.paintedText);
+    const { paintedShape, paintedText } = state;
+    if (isOnScreen(paintedShape)) return true;
+    // Most labels lie within their shapes and have the same box
+    return paintedText !== null && paintedText.ownBox !== paintedShape?.ownBox && isOnScreen(paintedText);
   }
 
   /** Whether anybody sees the graph, however little of it: some are only there to be exported or measured. */

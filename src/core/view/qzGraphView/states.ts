@@ -173,6 +173,23 @@ const states = feature<qzGraphView>()({
     this.markOutdated(state.cell);
   },
 
+  /** Marks everything that looks different now and is seen. The rest is taken care of here: that takes half as long. */
+  restyleAll(): void {
+    this.commonStyles = new Map();
+    for (const state of this.states.map.values()) if (!this.restyleUnseen(state)) this.markLook(state);
+    this.commonStyles = null;
+  },
+
+  /** Leaves the new look of a cell for later that is up to date otherwise. False when the next validation has to see to it. */
+  restyleUnseen(state: qzCellState): boolean {
+    if (!this.largeDrawing || state.invalid || this.outdated.has(state.cell)) return false;
+    this.updateStyle(state);
+    this.adaptStyle(state);
+    if (!this.largeDrawing.queue.postpone(state)) return false;
+    this.repainted.add(state);
+    return true;
+  },
+
   /** The same for everything, also for what takes colours from elsewhere than the styles. */
   invalidateAllLooks(): void {
     for (const state of this.hiddenStates) state.invalidStyle = true;
@@ -254,12 +271,10 @@ const states = feature<qzGraphView>()({
       this.invalidate();
       this.isAllMarked = true;
     }
-    if (areMostRestyled(this, changes)) {
-      for (const state of this.states.map.values()) this.markLook(state);
-      this.areAllLooksMarked = true;
-    }
+    this.areAllLooksMarked = areMostRestyled(this, changes);
     try {
       mark();
+      if (this.areAllLooksMarked) this.restyleAll();
     } finally {
       this.treeRows = null;
       this.rerouted = null;
