@@ -13,18 +13,22 @@ export interface Markup {
 
 /** Canvases with longer sides are slow, or not drawn at all. */
 const maxLength = 2000;
+/** The pixels of a sheet before it is enlarged. More would take as much memory as a page of the program. */
+const maxArea = 300_000;
+
+const getLength = (width: number): number => Math.min(maxLength, maxArea / width);
 
 const bySize = (a: Markup, b: Markup): number => a.width - b.width || a.height - b.height;
 
 /** Fills sheets with labels, one below the other. Those of a size stand together, so that little of a sheet is empty. */
 function fillSheets<T extends Markup>(labels: T[]): T[][] {
   const sheets: T[][] = [];
-  let room = 0;
+  let height = 0;
   for (const label of labels.toSorted(bySize)) {
-    room -= label.height;
-    if (room < 0 || sheets.length === 0) {
+    height += label.height;
+    if (sheets.length === 0 || height > getLength(label.width)) {
       sheets.push([]);
-      room = maxLength - label.height;
+      height = label.height;
     }
     sheets.at(-1)!.push(label);
   }
@@ -50,15 +54,16 @@ class Surface {
 const toBox = ({ html, width, height }: Markup): string =>
   `<div style="width:${width}px;height:${height}px;overflow:hidden">${html}</div>`;
 
-/** Loads a sheet at once and draws each label of it, since loading an image takes most of the time, however much it shows. */
-async function drawSheet(labels: Markup[], css: string, surface: Surface): Promise<string[]> {
+/** Loads and draws a sheet at once and cuts the labels out of it: to load or draw an image takes long, however little it shows. */
+async function drawSheet(labels: Markup[], css: string, sheet: Surface, surface: Surface): Promise<string[]> {
   const zoom = Editor.htmlRasterScale;
   const width = Math.max(...labels.map(label => label.width));
   const height = labels.reduce((sum, label) => sum + label.height, 0);
   const image = await loadXhtml(labels.map(toBox).join(''), width, height, css);
+  sheet.draw(image, width * zoom, height * zoom, 0, zoom);
   let top = 0;
   return labels.map(label => {
-    surface.draw(image, label.width * zoom, label.height * zoom, top * zoom, zoom);
+    surface.draw(sheet.canvas, label.width * zoom, label.height * zoom, Math.round(top * zoom));
     top += label.height;
     return surface.canvas.toDataURL('image/png');
   });
@@ -74,11 +79,11 @@ const drawAlone = ({ html, width, height }: Markup, css: string): Promise<string
 export async function drawLabels(labels: Markup[], css: string, done: number): Promise<Map<string, string | null>> {
   const pictures = new Map<string, string | null>();
   const unique = [...new Map(labels.map(label => [label.html, label])).values()];
-  const surface = new Surface();
+  const surfaces = [new Surface(), new Surface()] as const;
   for (const sheet of fillSheets(unique)) {
     await goOn(done + ((1 - done) * pictures.size) / unique.length);
     // What one label shows may keep the page from reading the whole sheet.
-    const drawn = await drawSheet(sheet, css, surface).catch(() => null);
+    const drawn = await drawSheet(sheet, css, ...surfaces).catch(() => null);
     for (const [i, label] of sheet.entries()) {
       pictures.set(label.html, drawn ? drawn[i] : await drawAlone(label, css));
     }
