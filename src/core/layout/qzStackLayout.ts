@@ -101,7 +101,7 @@ export class qzStackLayout extends qzGraphLayout {
         const { x, y, width, height } = turnPlace(this.graph, parent, bounds[i]);
         this.setVertexBounds(cell, { x, y, width, height });
       });
-      if (getRotation(this.graph, parent) === 0) carryBends(this.graph, parent, cells, this.getAxis().place);
+      carryBends(this.graph, parent, cells, this.getAxis().place);
     });
   }
 

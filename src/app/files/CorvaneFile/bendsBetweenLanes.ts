@@ -65,7 +65,9 @@ export function carryTheirBends(patch: CellPatch, present: IdMap<CellPlace>, poo
         const cell = present[id]?.cell;
         const container = record.parent ?? cell?.parent?.getId();
         if (!(cell ?? record).edge || record.geometry == null || container !== pool) continue;
-        const carried = moveBends(readGeometry(record.geometry), axis, getDistance);
+        const carried = moveBends(readGeometry(record.geometry), point =>
+          Object.assign(point.clone(), { [axis]: point[axis] + getDistance(point[axis]) }),
+        );
         if (carried) record.geometry = writeGeometry(carried);
       }
     }

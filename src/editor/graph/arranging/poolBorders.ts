@@ -21,7 +21,7 @@ export function moveBorder(graph: Graph, cell: qzCell, side: Side, distance: num
   model.setGeometry(cell, bounds);
   if (!lanes) return;
   for (const lane of getLanesAt(lanes, side)) moveBorder(graph, lane, side, distance);
-  keepBends(graph, lanes.cells, lanes.axis.place);
+  keepBends(graph, cell, lanes.cells, lanes.axis.place);
 }
 
 /** True unless the border belongs to something whose length isn't free, such as a folded lane. */
@@ -45,7 +45,7 @@ function moveInnerBorder(graph: Graph, lane: qzCell, lanes: Lanes, side: Side, d
   const shareRoom = (room: number): void => {
     moveBorder(graph, lane, side, room);
     moveBorder(graph, neighbour, opposite, -room);
-    keepBends(graph, cells, axis.place);
+    keepBends(graph, pool, cells, axis.place);
   };
   const pushOthers = (resized: qzCell): void => {
     moveBorder(graph, resized, axis.end, distance);

@@ -9,6 +9,7 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUndoManager } from '../../../core/util/qzUndoManager';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '..';
+import { dragBorder } from '../arranging/poolBorders';
 import { openGraph } from '../openGraph.testing';
 
 let graph: Graph;
@@ -438,6 +439,22 @@ describe('pools and stacks', () => {
     graph.duplicateCells([lanes[0], lanes[1]]);
     expect(pool.children!.indexOf(lanes[2])).toBe(pool.children!.indexOf(lanes[1]) + 3);
     expect(bends()).toEqual([210, 230, 310, 530]);
+  });
+
+  test('bends stay in the middle of their lane when a turned pool gets another one, or is resized', () => {
+    const pool = vertex([0, 0, 400, 320], stackStyle);
+    const lanes = [20, 120, 220].map(y => vertex([0, y, 400, 100], 'swimlane;horizontal=0;', pool));
+    const flow = edge(lanes[0], lanes[2], [[200, 170]], pool);
+    const getDistance = (): number[] => {
+      const [{ x, y }, middle] = [flow.geometry!.points![0], lanes[1].geometry!];
+      return [x - middle.getCenterX(), y - middle.getCenterY()];
+    };
+    graph.turnShapes([pool]);
+    expect(getDistance()).toEqual([0, 0]);
+    graph.insertLane(lanes[0], true);
+    expect(getDistance()).toEqual([0, 0]);
+    dragBorder(graph, lanes[0], 'bottom', 60);
+    expect(getDistance()).toEqual([0, 0]);
   });
 
   test('bends of edges between lanes go along when a lane is dragged past another one', () => {

@@ -1,6 +1,6 @@
 import { carryBends } from '../../../core/layout/carryBends';
 import { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
-import { getRotation, turnPlace, turnWithContainer } from '../../../core/layout/turnedContent';
+import { turnPlace, turnWithContainer } from '../../../core/layout/turnedContent';
 import { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
@@ -53,7 +53,7 @@ export class TableLayout extends qzGraphLayout {
       } finally {
         this.settled = null;
       }
-      if (getRotation(this.graph, table) === 0) carryBends(this.graph, table, rows, 'y');
+      carryBends(this.graph, table, rows, 'y');
     });
   }
 
