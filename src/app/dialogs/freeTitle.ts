@@ -4,7 +4,7 @@ import type { FileWindow } from '../files/fileTypes';
 import { StorageFile } from '../files/StorageFile';
 
 /** The name itself, or with the first number that makes it a new one. */
-function findFreeTitle(title: string, taken: Set<string>): string {
+export function findFreeTitle(title: string, taken: ReadonlySet<string | null>): string {
   const end = title.search(/(\.\w+)?$/);
   const withNumber = (number: number): string => `${title.slice(0, end)} ${number}${title.slice(end)}`;
   let free = title;

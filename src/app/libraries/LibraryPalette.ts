@@ -86,6 +86,13 @@ export class LibraryPalette {
     content.append(this.hint);
   }
 
+  /** Shows its shapes to a user who looks for them. */
+  reveal(): void {
+    const elements = this.sidebar.palettes[this.file.getHash()];
+    if (this.div.style.display === 'none') elements[0].click();
+    this.sidebar.scrollToPalette(elements);
+  }
+
   private edit(): void {
     const { app, file, images, title, div } = this;
     app.showLibraryDialog(title ?? file.getTitle(), div, images, file, file.getMode());

@@ -3,9 +3,11 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import type { EntryFunction } from '../../editor/sidebar';
+import type { ShapeRecord } from '../../editor/sidebar/libraries';
 import { ShapeSearch } from '../../editor/sidebar/ShapeSearch';
 import { Editor } from '../../editor/ui/Editor';
 import type { App } from '../App';
+import { DesktopLibrary } from '../files/DesktopLibrary';
 import { LocalLibrary } from '../files/LocalLibrary';
 import { StorageFile } from '../files/StorageFile';
 import { StorageLibrary } from '../files/StorageLibrary';
@@ -19,7 +21,7 @@ const modelOf = (...cells: string[]): string =>
   `<qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>${cells.join('')}</root></qzGraphModel>`;
 const libraryOf = (entries: (object | null)[], attributes = ''): string =>
   `<qzlibrary${attributes}>${qzUtils.htmlEntities(JSON.stringify(entries))}</qzlibrary>`;
-const entry = (id: string): object => ({ xml: modelOf(cellXml(id)), w: 80, h: 40 });
+const entry = (id: string): ShapeRecord => ({ xml: modelOf(cellXml(id)), w: 80, h: 40 });
 
 let app: App;
 beforeEach(() => {
@@ -40,6 +42,24 @@ const titles = (): string[] =>
   [...app.sidebar!.wrapper.querySelectorAll('.geTitle > span:first-child')].map(title => title.textContent!);
 
 describe('a library', () => {
+  test('takes the place of no other one of its name, nor of what was added to itself', () => {
+    const count = (): Record<string, number> =>
+      Object.fromEntries(app.openLibraries!.map(({ file, images }) => [file.getTitle(), images.length]));
+    const parts = libraryOf([entry('A')]);
+    open('parts.xml', parts);
+    open('parts.xml', libraryOf([]));
+    open('parts.xml', parts);
+    expect(count()).toEqual({ 'parts.xml': 1, 'parts 2.xml': 0 });
+
+    const openFromDisk = (): void =>
+      app.loadLibrary(new DesktopLibrary(app, parts, { path: '/disk.xml', name: 'disk.xml' }));
+    openFromDisk();
+    for (const library of app.openLibraries!) library.addEntries([entry('B')]);
+    openFromDisk();
+    open('parts.xml', parts);
+    expect(count()).toEqual({ 'parts.xml': 2, 'parts 2.xml': 1, 'parts 3.xml': 1, 'disk.xml': 2 });
+  });
+
   test('shows its entries under its own title, and broken ones as such', () => {
     const broken = { xml: 'no diagram', w: 10, h: 10 };
     const image = { data: 'data:image/png;base64,AAAA', w: 20, h: 10, aspect: 'fixed', style: 'rounded=1;' };

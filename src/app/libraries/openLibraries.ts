@@ -10,6 +10,7 @@ import { qzSettings } from '../start/qzSettings';
 import { createEntryItem } from './entryItems';
 import { LibraryPalette } from './LibraryPalette';
 import { nameLibrary, readLibrary, writeLibrary } from './libraryText';
+import { nameApart } from './nameApart';
 
 const SCRATCHPAD = 'L.scratchpad';
 
@@ -28,7 +29,11 @@ const openLibraries = feature<App>()({
   /** Shows the library in a file. Throws when there is none in it. */
   loadLibrary(file: any, expand?: boolean): void {
     const { entries, title } = readLibrary(file.getData());
-    this.libraryLoaded(file, entries, title, expand);
+    const hash = file.getHash();
+    // The file doesn't have yet what the user has added to it
+    const unsaved = isOutOfReach(hash) ? null : this.getUnsavedLibraries().find(open => open.file.getHash() === hash);
+    if (unsaved) unsaved.reveal();
+    else this.libraryLoaded(file, entries, title, expand);
   },
 
   /**
@@ -38,6 +43,7 @@ const openLibraries = feature<App>()({
   libraryLoaded(file: any, images: ShapeRecord[], title?: string | null, expand?: boolean): void {
     if (!this.sidebar) return;
     if (file instanceof StorageLibrary) file.share();
+    if (isOutOfReach(file.getHash())) nameApart(file, this.openLibraries?.map(library => library.file) ?? []);
     const hash = file.getHash();
     const before = this.openLibraries?.find(library => library.file.getHash() === hash);
     const next = this.sidebar.palettes[hash]?.at(-1)?.nextElementSibling;

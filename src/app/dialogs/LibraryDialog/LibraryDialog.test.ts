@@ -56,6 +56,16 @@ test('a title that is being edited is kept when another one, or the library, is 
   expect(getLabels(dialog)).toEqual(['Pump', 'Untitled']);
 });
 
+test('Escape gives a new title up, and the keyboard goes on from there', () => {
+  const dialog = show('1');
+  const label = dialog.container.querySelector<HTMLElement>('.geLibraryTile > div:last-child')!;
+  label.click();
+  label.textContent = 'Pump';
+  label.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', cancelable: true }));
+  expect(document.activeElement).toBe(label);
+  expect(save(dialog)).toEqual(['1']);
+});
+
 test('links to images are taken, other links are not', () => {
   const dialog = show();
   const load = vi.spyOn(app, 'loadImage').mockImplementation((_uri, onload) => onload(new Image(20, 10)));

@@ -33,7 +33,10 @@ export class LibraryTile {
       // The keys belong to the text, not to the dialog
       if (!this.label.isContentEditable && event.key === 'Enter') this.startEditing(event);
       else if (this.label.isContentEditable && (event.key === 'Enter' || event.key === 'Escape')) {
+        if (event.key === 'Escape') this.label.textContent = this.entry.title ?? '';
         this.label.blur();
+        // The keyboard goes on from here
+        this.label.focus();
         qzEvent.consume(event);
       }
     });
@@ -82,7 +85,7 @@ export class LibraryTile {
   }
 
   private setTitle(title: string): void {
-    this.entry.title = title;
+    if (title !== (this.entry.title ?? '')) this.entry.title = title;
     this.updateLabel();
   }
 
