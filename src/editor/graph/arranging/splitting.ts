@@ -8,8 +8,10 @@ import type { qzCellState } from '../../../core/view/qzCellState';
 import { qzGraph } from '../../../core/view/qzGraph';
 import { DOT_SIZE } from '../../../core/view/routing/automaticRoute';
 import { findPieceAt } from '../edges/findPieceAt';
+import { makeRoomInEdge } from '../edges/roomInEdge';
 import { Graph } from '../Graph';
 import { findLabelPlaces } from './labelsOnHalves';
+import { getAxisOf } from './lanes';
 import { findPartEnds } from './partEnds';
 
 /** How far the arrows around a shape reach, with its handles. */
@@ -136,6 +138,10 @@ const splitting = feature<Graph>()({
         inserted && pins.across && findPartEnds(this, inserted, pins.across === 'X' ? 'y' : 'x', pins.isForward);
       if (ends?.level != null && !this.getCellGeometry(inserted!)!.relative) {
         moveOntoLine(this, inserted!, pins.across === 'X' ? 'x' : 'y', pins.line, ends.level);
+      }
+      if (inserted && pins.across && !way && !this.getCellGeometry(inserted)!.relative) {
+        const neighbours = [model.getTerminal(first, true), model.getTerminal(edge, false)];
+        makeRoomInEdge(this, cells, neighbours, getAxisOf(pins.across === 'X' ? 'top' : 'left'));
       }
       for (const [half, key] of [
         [edge, 'exit'],

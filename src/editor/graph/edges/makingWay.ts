@@ -10,16 +10,22 @@ import type { Graph } from '../Graph';
 import { keepMargin } from './nextLane';
 
 /** Room that an edge needs between the shapes that it connects. */
-const EDGE_ROOM = 20;
+export const EDGE_ROOM = 20;
+
+/** What has its place beside a cell, and holds the end of an edge: the end itself, or the container of a row. */
+export function findNeighbour(cell: qzCell, end: qzCell | null): qzCell | null {
+  let neighbour = end;
+  while (neighbour && neighbour.parent !== cell.parent) neighbour = neighbour.parent;
+  return neighbour === cell ? null : neighbour;
+}
 
 /** The neighbours that edges connect with a cell. These may end at rows and other contents of both. */
 function findConnected({ model }: Graph, cell: qzCell): Set<qzCell> {
   const connected = new Set<qzCell>();
   for (const part of model.getDescendants(cell)) {
     for (const edge of model.getEdges(part)) {
-      let end = model.getTerminal(edge, edge.source !== part);
-      while (end && end.parent !== cell.parent) end = end.parent;
-      if (end && end !== cell) connected.add(end);
+      const neighbour = findNeighbour(cell, model.getTerminal(edge, edge.source !== part));
+      if (neighbour) connected.add(neighbour);
     }
   }
   return connected;
@@ -42,32 +48,34 @@ const extend = (box: qzRectangle, { size }: Axis, length: number): qzRectangle =
   Object.assign(qzRectangle.fromRectangle(box), { [size]: box[size] + length });
 
 /** The room that a shape takes, turned or not. */
-function getBox(graph: Graph, cell: qzCell): qzRectangle {
+export function getBox(graph: Graph, cell: qzCell): qzRectangle {
   // Thousands are asked for each of thousands that grow together
   const rotation = cell.style?.includes('rotation=') ? getRotation(graph, cell) : 0;
   return rotation === 0 ? cell.geometry! : qzUtils.getBoundingBox(cell.geometry, rotation)!;
 }
 
+/** What takes room: where it was, and where it will cover others. */
+interface Taking {
+  cell: qzCell;
+  box: qzRectangle;
+  way: qzRectangle;
+}
+
 /**
- * Moves what lies behind a container away where that has grown into its way. What lies on a moved shape, or would be
- * covered by it in turn, comes along, and so does what a straight edge joins to it. All else stays where the user has put it.
+ * Moves what lies behind a place away where a cell has come into its way. What lies on a moved shape, or would be covered
+ * by it in turn, comes along, and so does what a straight edge joins to it. All else stays where the user has put it.
  */
-function pushNeighbours(graph: Graph, container: qzCell, before: qzGeometry, axis: Axis): void {
+export function pushNeighbours(graph: Graph, first: Taking, end: number, distance: number, axis: Axis): void {
   const { place, size } = axis;
-  const after = container.geometry!;
-  const growth = after[size] - before[size];
-  // Another container may have pushed this one to the right or down since then
-  const end = Math.max(before[place], after[place]) + before[size];
   const getMiddle = (box: qzRectangle): number => box[place] + box[size] / 2;
   let staying: { cell: qzCell; box: qzRectangle }[] = [];
-  for (const cell of container.parent!.children!) {
+  for (const cell of first.cell.parent!.children!) {
     if (!cell.vertex || !cell.geometry || getMiddle(cell.geometry) < end || isAttached(cell)) continue;
     const box = getBox(graph, cell);
-    if (box[place] >= end) staying.push({ cell, box });
+    if (box[place] >= end && cell !== first.cell) staying.push({ cell, box });
   }
 
-  // What had a gap before it shouldn't touch the container now
-  const moving = [{ cell: container, box: before as qzRectangle, way: extend(after, axis, 1) }];
+  const moving = [first];
   for (const { cell, box, way } of moving) {
     const connected = findConnected(graph, cell);
     const isInWay = watchWay(graph, cell, EDGE_ROOM, connected);
@@ -78,12 +86,23 @@ function pushNeighbours(graph: Graph, container: qzCell, before: qzGeometry, axi
     if (reached.length === 0) continue;
     staying = staying.filter(other => !reached.includes(other));
     for (const other of reached) {
-      if (graph.isCellMovable(other.cell)) moving.push({ ...other, way: extend(other.box, axis, growth) });
+      if (graph.isCellMovable(other.cell)) moving.push({ ...other, way: extend(other.box, axis, distance) });
     }
   }
   const pushed = moving.slice(1).map(({ cell }) => cell);
-  graph.cellsMoved(pushed, place === 'x' ? growth : 0, place === 'y' ? growth : 0);
+  graph.cellsMoved(pushed, place === 'x' ? distance : 0, place === 'y' ? distance : 0);
   for (const cell of pushed) keepMargin(graph, cell, [axis]);
+}
+
+/** Moves what a container has grown over. */
+function pushByGrowth(graph: Graph, cell: qzCell, before: qzGeometry, axis: Axis): void {
+  const { place, size } = axis;
+  const after = cell.geometry!;
+  // Another container may have pushed this one to the right or down since then
+  const end = Math.max(before[place], after[place]) + before[size];
+  // What had a gap before it shouldn't touch the container now
+  const way = extend(after, axis, 1);
+  pushNeighbours(graph, { cell, box: before, way }, end, after[size] - before[size], axis);
 }
 
 /**
@@ -104,7 +123,7 @@ export function watchGrowth(graph: Graph, container: qzCell | null, former?: For
       getStackLayout(graph, cell)?.execute(cell);
       const grown = axes.filter(({ size }) => cell.geometry![size] > before[size]);
       if (grown.length > 0) keepMargin(graph, cell, grown);
-      for (const axis of grown) pushNeighbours(graph, cell, before, axis);
+      for (const axis of grown) pushByGrowth(graph, cell, before, axis);
     }
   };
 }

@@ -838,6 +838,30 @@ test('new edges end at the nearest pins of a part, at free ones first, and copie
   expect(graph.getCellStyle(copy)['entryX']).toBeUndefined();
 });
 
+test.each([
+  ['makes room with what lies behind it where the ends are near', 40, 120, [140, 280, 420]],
+  ['stays beside the end that it would cover where there is room', 300, 130, [120, 400, 540]],
+])('a step that is put into a flow %s', (_name, gap, x, expected) => {
+  const places = [0, 100 + gap, 200 + gap + 40];
+  const [a, b, c] = places.map(left => vertex([left, 0, 100, 60]));
+  const flow = edge(a, b);
+  edge(b, c);
+  const step = vertex([0, 200, 100, 60]);
+  graph.splitEdge(flow, [step], null, x - 50, -200, x, 30);
+  expect([step, b, c].map(({ geometry }) => geometry!.x)).toEqual(expected);
+});
+
+test('a step that is put into the flow right before the next lane gets room in its own one', () => {
+  const pool = vertex([0, 0, 400, 220], 'swimlane;childLayout=stackLayout;horizontalStack=0;startSize=20;');
+  const lanes = [20, 120].map(y => vertex([0, y, 400, 100], 'swimlane;horizontal=0;', pool));
+  const [first, last] = lanes.map(lane => vertex([80, 20, 100, 60], '', lane));
+  const step = vertex([0, 300, 100, 60]);
+  graph.splitEdge(edge(first, last, [], pool), [step], null, 80, -220, 130, 110);
+  expect([step.parent, boxOf(last)]).toEqual([lanes[0], [80, 20, 100, 60]]);
+  expect(step.geometry!.y).toBeGreaterThanOrEqual(100);
+  expect(lanes[0].geometry!.height).toBeGreaterThan(step.geometry!.y + 60);
+});
+
 test('a part comes into an edge with its pins on the line', () => {
   const old = edge(vertex([0, 0, 40, 40]), vertex([300, 0, 40, 40]));
   const part = vertex([120, 0, 100, 60], 'shape=qzgraph.electrical.x;points=[[0,0.75,0],[1,0.75,0]];');

@@ -1,0 +1,58 @@
+import { getRotation } from '../../../core/layout/turnedContent';
+import type { qzCell } from '../../../core/model/qzCell';
+import type { qzRectangle } from '../../../core/util/qzRectangle';
+import { type Axis, axes } from '../arranging/lanes';
+import type { Graph } from '../Graph';
+import { EDGE_ROOM, findNeighbour, getBox, pushNeighbours, watchGrowth, watchWay } from './makingWay';
+import { keepMargin } from './nextLane';
+
+interface Room {
+  axis: Axis;
+  start: number;
+  end: number;
+}
+
+/** The room for a step along an axis: between what the edge connects, or up to the border before another lane. */
+function getRoom(graph: Graph, { parent, geometry }: qzCell, ends: qzRectangle[], axis: Axis): Room | null {
+  const { place, size } = axis;
+  const [first, second] = ends.toSorted((a, b) => a[place] - b[place]);
+  const getEnd = (box: qzRectangle): number => box[place] + box[size];
+  if (second) return getEnd(first) <= second[place] ? { axis, start: getEnd(first), end: second[place] } : null;
+  if (!parent!.vertex || getRotation(graph, parent!) !== 0) return null;
+  const title = graph.getActualStartSize(parent!, true);
+  const isBehind = first[place] + getEnd(first) < geometry![place] + getEnd(geometry!);
+  if (!isBehind) return { axis, start: title[place], end: first[place] };
+  return { axis, start: getEnd(first), end: parent!.geometry![size] - title[size] };
+}
+
+/**
+ * A step that is put into an edge, and would cover what this connects, goes between both. Where these are too near to each
+ * other, the second one makes way with all behind it, so that the flow keeps its distances. `inserted` is the step with
+ * what came along, `along` the axis of the piece that it was put into.
+ */
+export function makeRoomInEdge(graph: Graph, inserted: qzCell[], ends: (qzCell | null)[], along: Axis): void {
+  const step = inserted[0];
+  const box = step.geometry!;
+  const neighbours = ends.map(end => findNeighbour(step, end)).filter(neighbour => neighbour?.geometry != null);
+  const boxes = neighbours.map(neighbour => getBox(graph, neighbour!));
+  const isInWay = watchWay(graph, step);
+  if (!neighbours.some((neighbour, i) => isInWay(box, neighbour!, boxes[i]))) return;
+  const across = axes.find(axis => axis !== along)!;
+  const room = getRoom(graph, step, boxes, along) ?? getRoom(graph, step, boxes, across);
+  if (!room) return;
+
+  const { axis, start, end } = room;
+  const { place, size } = axis;
+  const free = end - start;
+  const missing = box[size] + 2 * EDGE_ROOM - free;
+  const gap = Math.min(Math.max(free, EDGE_ROOM), graph.defaultEdgeLength);
+  const nearest = Math.min(Math.max(box[place], start + EDGE_ROOM), end - EDGE_ROOM - box[size]);
+  const distance = (missing > 0 ? start + gap : nearest) - box[place];
+  const makeWay = watchGrowth(graph, step.parent);
+  graph.cellsMoved(inserted, place === 'x' ? distance : 0, place === 'y' ? distance : 0);
+  if (missing <= 0) return;
+  const taken = step.geometry!;
+  pushNeighbours(graph, { cell: step, box: taken, way: taken }, start, box[size] + 2 * gap - free, axis);
+  keepMargin(graph, step, [axis]);
+  makeWay();
+}
