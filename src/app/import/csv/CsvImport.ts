@@ -4,6 +4,7 @@ import { qzGeometry } from '../../../core/model/qzGeometry';
 import { transaction } from '../../../core/model/transaction';
 import { qzPoint } from '../../../core/util/qzPoint';
 import type { Graph } from '../../../editor/graph';
+import { showPlainValue } from '../../../editor/graph/labels/plainValues';
 import { goOn, headFor } from '../../../editor/ui/LongWork';
 import { arrange, namedLayouts } from '../../layouts/arrange';
 import { bringBends } from './bringBends';
@@ -15,6 +16,10 @@ export const ownPlaceholders = ['id', 'label', 'placeholders', 'width', 'height'
 const reservedColumns = ['id', 'label', 'placeholders'];
 
 const edgeLabelStyle = 'resizable=0;html=1;';
+
+/** The value as a part of a label with this style. */
+const toLabel = (value: string, style: string): string =>
+  /(^|;)html=1(;|$)/.test(style) ? showPlainValue(value) : value;
 
 /** The fields in which layouts keep the spaces between neighbours and between levels. */
 const spacingFields: Record<string, [node: string, level: string]> = {
@@ -79,6 +84,12 @@ export class CsvImport {
     return this.graph.replacePlaceholders(cell, text, this.settings.vars);
   }
 
+  /** A property for which the row has no value is left out: colours without one are black. */
+  private fillStyle(cell: qzCell, style: string): string {
+    const entries = this.fill(cell, style).split(';');
+    return entries.filter(entry => !/^[^=]+=$/.test(entry)).join(';');
+  }
+
   private addRow(names: string[], values: string[]): void {
     const { graph, settings } = this;
     const data = new qzCell('');
@@ -93,7 +104,9 @@ export class CsvImport {
 
     const template = settings.label ?? `%${names[0]}%`;
     const label = template.replace(graph.placeholderPattern, (found, name: string) => {
-      if (data.hasAttribute(name)) return ownPlaceholders.includes(name) ? data.getAttribute(name)! : found;
+      if (data.hasAttribute(name)) {
+        return ownPlaceholders.includes(name) ? toLabel(data.getAttribute(name)!, settings.style) : found;
+      }
       // The shape itself doesn't know the variables of the import.
       return Object.hasOwn(settings.vars, name) ? String(settings.vars[name]) : found;
     });
@@ -103,7 +116,7 @@ export class CsvImport {
     const chosen = column ? data.getAttribute(column)! : '';
     const extra = Object.hasOwn(settings.styles, chosen) ? settings.styles[chosen] : '';
     const separator = /(^|;)\s*$/.test(settings.style) ? '' : ';';
-    vertex.setStyle(this.fill(data, settings.style + separator + extra));
+    vertex.setStyle(this.fillStyle(data, settings.style + separator + extra));
 
     graph.addCell(vertex);
     this.setSize(vertex, settings.width, settings.height);
@@ -133,7 +146,8 @@ export class CsvImport {
   private addUnknown(name: string, data: qzCell, lookup: Map<string, qzCell>): qzCell | null {
     const { graph, settings } = this;
     if (settings.unknownstyle === null) return null;
-    const vertex = graph.insertVertex(null, name, name, 0, 0, 0, 0, this.fill(data, settings.unknownstyle));
+    const style = this.fillStyle(data, settings.unknownstyle);
+    const vertex = graph.insertVertex(null, name, toLabel(name, style), 0, 0, 0, 0, style);
     this.setSize(vertex, 'auto', 'auto');
     lookup.set(name, vertex);
     this.cells.push(vertex);
@@ -157,7 +171,7 @@ export class CsvImport {
       const [source, target] = connection.invert ? [named, vertex] : [vertex, named];
       const getEnd = (choice?: string): qzCell => (choice === 'target' ? target : source);
       const style = connection.style
-        ? this.fill(getEnd(connection.placeholders), connection.style)
+        ? this.fillStyle(getEnd(connection.placeholders), connection.style)
         : this.userGraph.createCurrentEdgeStyle();
       const edge = graph.insertEdge(null, null, label, source, target, style);
       connection.labels?.forEach((extra, index) => {

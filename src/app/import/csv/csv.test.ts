@@ -72,6 +72,19 @@ test.each<[what: string, lines: string[], labels: string[]]>([
   expect([...shapes.keys()]).toEqual(labels);
 });
 
+test('a row without a colour looks as if its style named none', async () => {
+  const { shapes } = await importTable(
+    '# style: ellipse;fillColor=%colour%;image=data:image/gif,AA==;',
+    'name,colour',
+    'a,red',
+    'b,',
+  );
+  expect([...shapes.values()].map(cell => cell.getStyle())).toEqual([
+    'ellipse;fillColor=red;image=data:image/gif,AA==;',
+    'ellipse;image=data:image/gif,AA==;',
+  ]);
+});
+
 test('what is there already stays in its place, and one undo takes the import back', async () => {
   const { graph, undoManager } = app.editor;
   const present = graph.insertVertex(null, null, 'here', 40, 40, 100, 50);

@@ -51,6 +51,13 @@ describe('placeholders', () => {
     expect(graph.getLabel(cell)).toBe(shown);
   });
 
+  test('bring text that only looks like markup, too', () => {
+    const values = ['Map<String, List<Map>>', 'Ann <ann@example.com>', '2 < 3', 'a <b>bold</b><br>word'];
+    const cells = values.map(value => vertex({ label: '<i>%value%</i>', placeholders: '1', value }));
+    graph.setCellStyles('html', '1', cells);
+    expect(cells.map(shownText)).toEqual([...values.slice(0, 3), 'a boldword']);
+  });
+
   test('follow the property of a cell around them', () => {
     const container = vertex({ city: 'Rome' });
     const cell = vertex({ label: '%city%', placeholders: '1' }, container);

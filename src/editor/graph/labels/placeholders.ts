@@ -4,6 +4,7 @@ import type { qzStencil } from '../../../core/shape/qzStencil';
 import { getTranslated } from '../data/userObjects';
 import { Graph } from '../Graph';
 import { createDateFormat, formatDate } from './dateFormat';
+import { showPlainValue } from './plainValues';
 
 const DATE = 'date{';
 
@@ -18,14 +19,21 @@ const placeholders = feature<Graph>()({
 
   getLabel(cell: qzCell | null | undefined): string {
     const label = super.getLabel(cell);
-    return label && cell && this.isReplacePlaceholders(cell) ? this.replacePlaceholders(cell, label) : label;
+    if (!label || !cell || !this.isReplacePlaceholders(cell)) return label;
+    const isMarkup = String(this.getCurrentCellStyle(cell)['html']) === '1';
+    return this.replacePlaceholders(cell, label, null, isMarkup);
   },
 
   /**
    * The text with what its placeholders stand for. One that nothing is known about stays, and a second percent sign in
    * front keeps any of them: %%name% gives %name%.
    */
-  replacePlaceholders(cell: qzCell, text: string | null | undefined, variables?: Record<string, any> | null): string {
+  replacePlaceholders(
+    cell: qzCell,
+    text: string | null | undefined,
+    variables?: Record<string, any> | null,
+    isMarkup = false,
+  ): string {
     if (!text) return '';
     let end = 0;
     return text.replace(this.placeholderPattern, (found, ...details) => {
@@ -34,9 +42,9 @@ const placeholders = feature<Graph>()({
       end = start + found.length;
       const name = found.slice(1, -1);
       if (name === '' || kept.has(name)) return found;
-      return isEscaped
-        ? found.slice(1)
-        : String(this.getPlaceholderValue(cell, name, variables ?? this.globalVars) ?? found);
+      if (isEscaped) return found.slice(1);
+      const value = String(this.getPlaceholderValue(cell, name, variables ?? this.globalVars) ?? found);
+      return isMarkup ? showPlainValue(value) : value;
     });
   },
 
