@@ -223,6 +223,33 @@ test('a word that is longer than its column or its class makes these wider, with
   expect([row.geometry!.width, row.geometry!.height < 45]).toEqual([width, true]);
 });
 
+test('a column or a class that a word has widened gets its width back with the last long word, unless it has been resized', () => {
+  const table = graph.addCell(graph.createTable(2, 2, 60, 30));
+  const [first, second] = table.children!.map(row => row.getChildAt(0)!);
+  const list = insert('Class', 'swimlane;childLayout=stackLayout;horizontalStack=0;startSize=26;');
+  const style = 'whiteSpace=wrap;html=1;overflow=hidden;';
+  const longWord = 'ResponsibilitiesOfDepartments';
+  const fields = [0, 1].map(i => graph.insertVertex(list, null, '', 0, 26 + 30 * i, list.geometry!.width, 30, style));
+  for (const [cell, other, whole, widen] of [
+    [first, second, table, () => graph.setTableColumnWidth(first, 50, true)],
+    [fields[0], fields[1], list, () => graph.resizeCell(list, Object.assign(list.geometry!.clone(), { width: 400 }))],
+  ] as const) {
+    const { width } = whole.geometry!;
+    const write = (...texts: string[]): number => {
+      for (const [i, text] of texts.entries()) graph.labelChanged([cell, other][i], text);
+      return whole.geometry!.width;
+    };
+    const wide = write(longWord, 'ResponsibilitiesOfUsers');
+    expect(write('short')).toBeLessThan(wide);
+    expect(write('short')).toBeGreaterThan(width);
+    expect(write('short', 'short')).toBe(width);
+    write(longWord);
+    widen();
+    const chosen = whole.geometry!.width;
+    expect(write('short')).toBe(chosen);
+  }
+});
+
 test('a row whose texts have fewer lines again is as high as the others', () => {
   const table = graph.addCell(graph.createTable(3, 2, 60, 40));
   const getHeights = (): number[] => table.children!.map(row => row.geometry!.height);

@@ -48,6 +48,10 @@ export function measureLines(graph: Graph, cell: qzCell, width: number, isWrappi
   };
 }
 
+/** The lines of a cell as it is. */
+export const measure = (graph: Graph, cell: qzCell): TextLines =>
+  measureLines(graph, cell, graph.getCellGeometry(cell)!.width, graph.isWrapping(cell));
+
 /**
  * How high the room of a text has to be once its lines have changed: as much higher as more of them need. With
  * `canShrink` it also follows fewer, unless it was larger than the text.

@@ -10,7 +10,8 @@ import { watchGrowth } from '../edges/makingWay';
 import type { Graph } from '../Graph';
 import { addRule } from '../rules';
 import { watchNameTab } from './nameTabs';
-import { fitToLines, LEAST_SPACING, measureLines, SPACING, type TextLines } from './textLines';
+import { fitToLines, LEAST_SPACING, measure, SPACING } from './textLines';
+import { fitToWord } from './wordRoom';
 
 /** True for the fields of a class and other rows of a list. */
 const isRow = (graph: Graph, cell: qzCell): boolean => getStackLayout(graph, cell.parent!)?.horizontal === false;
@@ -30,9 +31,6 @@ export const isCutOff = (graph: Graph, cell: qzCell): boolean => {
   if (!strokeColor && !fillColor && graph.isWrapping(cell)) return true;
   return graph.isTableCell(cell) || isRow(graph, cell);
 };
-
-const measure = (graph: Graph, cell: qzCell): TextLines =>
-  measureLines(graph, cell, graph.getCellGeometry(cell)!.width, graph.isWrapping(cell));
 
 /** The cells of a row of a table, apart from those that reach into other rows. */
 const getCellsOfRow = (graph: Graph, row: qzCell): qzCell[] =>
@@ -68,25 +66,6 @@ function resizeTableRow(graph: Graph, row: qzCell, needed: number, former: Forme
   if (growth !== 0) graph.setTableRowHeight(row, growth);
 }
 
-/** Fields and methods begin with a sign that tells who sees them. It would stand alone in its line. */
-const SIGN = /^[+\-#~]\s/;
-
-/** So many lines would be as high as the longest word is wide. Longer ones are addresses and the like, which are cut off. */
-const LONGEST_WORD = 25;
-
-/** Makes a column or a list as wide as a word that has become too long for it; false where it stays. */
-function makeRoomForWord(graph: Graph, cell: qzCell, before: TextLines): boolean {
-  const { word, room, lineHeight } = measure(graph, cell);
-  const needed = SIGN.test(graph.convertValueToString(cell)) ? word + lineHeight : word;
-  if (needed <= room || word <= before.word || word > LONGEST_WORD * lineHeight) return false;
-  const growth = Math.ceil((needed - room) / graph.gridSize) * graph.gridSize;
-  const container = graph.isTableCell(cell) ? cell : cell.parent!;
-  graph.asContainer(container).grow('right', growth);
-  // How many lines the text has in the room that it has now is asked next
-  getStackLayout(graph, container)?.execute(container);
-  return true;
-}
-
 /** Remembers the lines of a cell. What it gives makes the cell follow them. */
 function watchLines(graph: Graph, cell: qzCell, former: FormerCells): () => void {
   const before = measure(graph, cell);
@@ -94,13 +73,13 @@ function watchLines(graph: Graph, cell: qzCell, former: FormerCells): () => void
     const isTableCell = graph.isTableCell(cell);
     const isPiece = isTableCell || isRow(graph, cell);
     const makeWay = isPiece && watchGrowth(graph, isTableCell ? cell.parent!.parent : cell.parent);
-    const isWider = isPiece && makeRoomForWord(graph, cell, before);
+    const isOtherWidth = isPiece && fitToWord(graph, cell, before);
     const { x, y, width, height } = graph.getCellGeometry(cell)!;
     const needed = fitToLines(height, before, measure(graph, cell), isPiece);
     const isOtherHeight = needed !== height;
     if (isOtherHeight && isTableCell) resizeTableRow(graph, cell.parent!, needed, former);
     else if (isOtherHeight) graph.resizeCell(cell, new qzRectangle(x, y, width, needed), false);
-    if (makeWay && (isWider || isOtherHeight)) makeWay();
+    if (makeWay && (isOtherWidth || isOtherHeight)) makeWay();
   };
 }
 
