@@ -60,6 +60,17 @@ test('properties are added, changed and removed in one step, under names that a 
   expect([cell.getAttribute('old'), cell.getAttribute('kept')]).toEqual(['1', '2']);
 });
 
+test('Enter applies changed data where no name of a further property was typed', () => {
+  const { ui, graph, addVertex } = window;
+  const cell = addVertex();
+  graph.setAttributeForCell(cell, 'price', '3');
+  const { container } = new EditDataDialog(ui, cell);
+  ui.openDialog(container, {});
+  container.querySelector('textarea')!.value = '4';
+  container.querySelector('.geDataName input')!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+  expect([cell.getAttribute('price'), takeError()]).toEqual(['4', undefined]);
+});
+
 test('a press beside a dialog closes it, unless something was typed there', async () => {
   const { ui } = window;
   const pressBeside = (): void => document.querySelector<HTMLElement>('.geBackground')!.click();

@@ -147,7 +147,8 @@ export class EditDataDialog {
       if (event.key !== 'Enter' || event.ctrlKey || event.metaKey) return;
       // What gets the keyboard next must not see this key.
       event.preventDefault();
-      this.addProperty();
+      if (nameInput.value) this.addProperty();
+      else this.apply();
     });
     row.append(nameInput, addButton);
     return row;

@@ -24,8 +24,13 @@ function isSite(href: string): boolean {
   return host !== undefined && (href.startsWith('www.') || !fileEndings.test(host));
 }
 
+const isMailAddress = (href: string): boolean => /^[^\s@:/?#]+@(?:[\p{L}\d-]+\.)+\p{L}{2,}$/u.test(href);
+
 /** The address that a browser understands: people leave out the protocol. Files beside the page stay what they are. */
-export const completeAddress = (href: string): string => (isSite(href) ? `https://${href}` : href);
+export function completeAddress(href: string): string {
+  if (isMailAddress(href)) return `mailto:${href}`;
+  return isSite(href) ? `https://${href}` : href;
+}
 
 /** The beginning and the end of a text that is too long. */
 const shorten = (text: string, length: number): string =>
@@ -84,7 +89,7 @@ const links = feature<Graph>()({
 
   /** True for links that are for other programs, such as those to mail addresses. */
   isExternalProtocol(href: string): boolean {
-    const protocol = getProtocol(href);
+    const protocol = getProtocol(completeAddress(href));
     return protocol !== null && !browserProtocols.has(protocol);
   },
 

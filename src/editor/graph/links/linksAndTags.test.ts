@@ -29,11 +29,9 @@ const actionLink = (...actions: object[]): string => `data:action/json,${JSON.st
 describe('links', () => {
   test('to other sites and programs open in the right place', () => {
     const here = window.location.href.split('#')[0];
-    expect(['https://example.com/', 'page.html', 'mailto:a@example.com'].map(link => graph.isBlankLink(link))).toEqual([
-      true,
-      false,
-      false,
-    ]);
+    const links = ['https://example.com/', 'page.html', 'mailto:a@example.com', 'a@example.com'];
+    expect(links.map(link => graph.isBlankLink(link))).toEqual([true, false, false, false]);
+    expect(graph.getAbsoluteUrl('a@example.com')).toBe('mailto:a@example.com');
     expect(graph.getAbsoluteUrl('#a')).toBe(`${here}#a`);
     expect(['example.com/page', 'www.example.com', 'пример.рф?a'].map(link => graph.getAbsoluteUrl(link))).toEqual([
       'https://example.com/page',
