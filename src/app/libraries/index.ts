@@ -5,4 +5,5 @@ import './scratchpad';
 import './sharedLibraries';
 import './remoteLibraries';
 import './canvasDrops';
+import './itemDrops';
 import './librarySearch';

@@ -211,6 +211,22 @@ describe('a library', () => {
   });
 });
 
+test('shapes of other palettes can be dragged into a library, with their names', () => {
+  const from = open('from.xml', libraryOf([{ ...entry('A'), title: 'Pump' }]));
+  const to = open('to.xml', libraryOf([entry('B')]));
+  const item = from.querySelector('.geItem')!;
+  vi.spyOn(document, 'elementFromPoint').mockReturnValue(to);
+  for (const type of ['pointerdown', 'pointermove', 'pointerup']) {
+    const place = type === 'pointerdown' ? 0 : 100;
+    item.dispatchEvent(new PointerEvent(type, { clientX: place, clientY: place, bubbles: true, buttons: 1 }));
+  }
+  expect(app.openLibraries!.map(({ images }) => images.map(({ title }) => title))).toEqual([
+    ['Pump'],
+    [undefined, 'Pump'],
+  ]);
+  expect(to.querySelectorAll('.geItem')).toHaveLength(2);
+});
+
 test('what the browser refuses to store counts as unsaved until it takes it', async () => {
   app.toggleScratchpad();
   await vi.waitFor(() => expect(app.scratchpad).not.toBeNull());

@@ -25,11 +25,11 @@ export class ItemDragSource extends qzDragSource {
   private readonly cancelHandler = (): void => this.cancel();
 
   constructor(
-    private readonly sidebar: Sidebar,
+    readonly sidebar: Sidebar,
     element: HTMLElement,
     private readonly insert: DropHandler,
     private readonly preview: HTMLElement,
-    private readonly cells: qzCell[],
+    readonly cells: qzCell[],
   ) {
     super(element, (...args) => this.dropItem(...args));
     const indexOf = (test: (cell: qzCell) => boolean): number | null => {
