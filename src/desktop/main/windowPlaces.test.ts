@@ -7,7 +7,7 @@ const place = (left: number, top: number, width = 800, height = 600): WindowPlac
 it.each<[situation: string, model: WindowPlace, taken: WindowPlace[], expected: WindowPlace]>([
   ['beside the one that was used last', place(100, 50), [place(100, 50)], place(132, 82)],
   ['beside all of a row', place(100, 50), [place(100, 50), place(131, 84)], place(164, 114)],
-  ['at the top again where the display ends', place(480, 140), [place(480, 140)], place(0, 0)],
+  ['below its title at the top again where the display ends', place(480, 140), [place(480, 140)], place(0, 40)],
   ['smaller where it would fill the display', place(0, 0, 1280, 760), [place(0, 0)], place(32, 32, 1248, 728)],
   ['in the same place when that is free again', place(100, 50), [place(0, 0)], place(100, 50)],
 ])('opens a further window %s', (_situation, model, taken, expected) => {

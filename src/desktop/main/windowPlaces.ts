@@ -7,7 +7,7 @@ const firstPlace = { width: 1400, height: 900 };
 /** How far a window stands right of and below another one, so that both can be seen. */
 const step = 32;
 
-/** The system puts a title above a window, which its height doesn't count. */
+/** The system puts a title above a window. Its height doesn't count that, nor does its place where X shows the windows. */
 const titleHeight = 40;
 
 /** Whether a point lies on a display that is there now. */
@@ -35,6 +35,6 @@ export function findFreePlace(model: WindowPlace, taken: WindowPlace[], areas: W
     width: Math.min(model.width, area.x + area.width - place.left),
     height: Math.min(model.height, area.y + area.height - titleHeight - place.top),
   });
-  const free = [...diagonal(model.left, model.top), ...diagonal(area.x, area.y)].filter(isFree).map(fit);
+  const free = [...diagonal(model.left, model.top), ...diagonal(area.x, area.y + titleHeight)].filter(isFree).map(fit);
   return free.find(({ width, height }) => width === model.width && height === model.height) ?? free[0];
 }
