@@ -40,6 +40,21 @@ test('dark mode reaches the page, the diagram and graphs that are made later', (
   expect([qzSettings.settings.darkMode, qzSettings.getUi()]).toEqual([false, 'tessaly']);
 });
 
+test('a window gets the mode that is chosen in another one, and keeps its own other settings', () => {
+  const { key } = qzSettings;
+  qzSettings.save();
+  qzSettings.settings.unit = 5;
+  const chooseElsewhere = (darkMode: boolean): void => {
+    const newValue = JSON.stringify({ ...JSON.parse(localStorage.getItem(key)!), darkMode });
+    localStorage.setItem(key, newValue);
+    dispatchEvent(new StorageEvent('storage', { key, newValue }));
+  };
+  chooseElsewhere(true);
+  expect([Editor.isDarkMode(), qzSettings.settings.unit]).toEqual([true, 5]);
+  chooseElsewhere(false);
+  expect(Editor.isDarkMode()).toBe(false);
+});
+
 test('a large diagram gets the colours of the other mode as if it were drawn anew', () => {
   const { graph } = app.editor;
   transaction(graph.model, () => {

@@ -88,6 +88,17 @@ const darkMode = feature<EditorUi>()({
     systemScheme.addEventListener('change', follow);
     this.destroyFunctions?.push(() => systemScheme.removeEventListener('change', follow));
   },
+
+  /** All windows of the program look alike, whichever of them the mode is chosen in. */
+  followOtherWindows(): void {
+    const follow = ({ key }: StorageEvent): void => {
+      if (key !== qzSettings.key || !qzSettings.takeOver('darkMode')) return;
+      const isDark = this.isAutoDarkMode() ? systemScheme.matches : qzSettings.settings.darkMode === true;
+      if (isDark !== isDarkNow()) this.setDarkMode(isDark);
+    };
+    window.addEventListener('storage', follow);
+    this.destroyFunctions?.push(() => window.removeEventListener('storage', follow));
+  },
 });
 
 type DarkModeFeature = typeof darkMode;
@@ -134,5 +145,6 @@ wrap(
       this.setDarkMode(isDarkAtStart());
       previous.call(this);
       this.followSystemScheme();
+      this.followOtherWindows();
     },
 );

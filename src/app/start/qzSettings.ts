@@ -152,6 +152,14 @@ export const qzSettings = {
     }
   },
 
+  /** Takes over what another window has chosen since this one last read or wrote it. False where that is nothing new. */
+  takeOver(name: string): boolean {
+    const value = readRecord(qzSettings.key)?.[name];
+    if (same(value, stored[name])) return false;
+    for (const settings of [qzSettings.settings, known, stored]) settings[name] = value;
+    return true;
+  },
+
   setUi(ui: string): void {
     if (qzSettings.isMainSettings()) {
       qzSettings.settings.ui = ui;
