@@ -1,12 +1,13 @@
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { withoutEnding } from '../../editor/ui/withoutEnding';
 
 const fileNames = feature<EditorUi>()({
   /** The name under which exports are saved, without an extension. */
   getBaseFilename(ignorePageName = false): string {
     const title: string = this.getCurrentFile()?.getTitle() || this.defaultFilename;
-    const name = title.replace(/\.(xml|html|svg|png)$/i, '').replace(/\.kestle$/i, '');
+    const name = withoutEnding(title);
     const page = this.currentPage?.getName();
     return !ignorePageName && page && (this.pages?.length ?? 0) > 1 ? `${name}-${page}` : name;
   },

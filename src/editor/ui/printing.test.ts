@@ -52,6 +52,15 @@ test('nothing is left on the page of a print that is given up while a diagram is
   expect(document.documentElement.children).toHaveLength(length);
 });
 
+test('lists of printers and PDF files tell which document was printed', () => {
+  const { ui } = openWindow();
+  const frame = document.body.appendChild(document.createElement('iframe'));
+  ui.setCurrentFile({ getTitle: () => 'plan 1.2.kestle' });
+  const preview = openPreview(ui, null, { target: frame.contentWindow!, css: '', setUp: () => {} })!;
+  expect(preview.wnd!.document.title).toBe('plan 1.2');
+  frame.remove();
+});
+
 test('margins are offered where they take effect: not for diagrams that lie on pages', () => {
   const { ui, graph } = openWindow();
   const isOffered = (isOnPages: boolean, fit: boolean): boolean => {

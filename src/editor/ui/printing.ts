@@ -11,6 +11,7 @@ import { Editor } from './Editor';
 import type { EditorUi } from './EditorUi';
 import { beginLongWork, goOnWith, painted, SLICE } from './LongWork';
 import { finishLinks, markPage } from './printedLinks';
+import { withoutEnding } from './withoutEnding';
 
 /** What is printed, and how. Pages count from 1. */
 export interface PrintOptions {
@@ -154,6 +155,9 @@ function getPrintedPages({ pages, currentPage }: EditorUi, options: PrintOptions
 /** Begins a document for printed pages; null when the browser opens no window for it. */
 export function openPreview(ui: EditorUi, paper: qzRectangle | null, target?: Target): qzPrintPreview | null {
   const preview = createPrintPreview(ui.editor.graph, null, paper);
+  // Lists of printers show it, and PDF files get it as their name.
+  const title = ui.getCurrentFile()?.getTitle();
+  if (title) preview.title = withoutEnding(title);
   target?.setUp(preview);
   // Only the sheets are white in dark windows.
   const css = Editor.isDarkMode() ? '@media screen { body { background: #121315; } }' : null;
