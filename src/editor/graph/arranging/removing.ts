@@ -6,6 +6,11 @@ import { MergedCells } from '../tables/MergedCells';
 
 /** Removing cells without leaving holes in tables. */
 const removing = feature<Graph>()({
+  /** Without a text, there is nothing that undo could bring back. */
+  removeLabel(cell: qzCell): void {
+    if (this.convertValueToString(cell) !== '') this.cellLabelChanged(cell, '');
+  },
+
   /** Cells of a table are only emptied. A table goes with its last row. */
   removeCells(cells: qzCell[] | null = null, includeEdges = true): qzCell[] {
     const { model } = this;
@@ -25,7 +30,7 @@ const removing = feature<Graph>()({
         if (listed.has(row) || listed.has(table)) continue;
         const isOnlyCell = model.getChildCells(row, true).length === 1 && model.getChildCells(table, true).length === 1;
         if (isOnlyCell) removed.add(table);
-        else this.cellLabelChanged(cell, '');
+        else this.removeLabel(cell);
       }
 
       const remaining: MergedCells[] = [];

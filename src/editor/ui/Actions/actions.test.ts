@@ -95,6 +95,21 @@ test('keys are for the shape that an undo has brought back, not for its lines', 
   }
 });
 
+test('deleting texts where there are none leaves nothing to undo', () => {
+  const { graph, ui, run, addVertex } = editorWindow;
+  const table = graph.addCell(graph.createTable(1, 2, 60, 30));
+  const { history } = ui.editor.undoManager;
+  for (const [command, cell] of [
+    ['deleteLabels', addVertex()],
+    ['delete', table.children![0].children![0]],
+  ] as const) {
+    const before = history.length;
+    graph.setSelectionCell(cell);
+    run(command);
+    expect([command, history.length]).toEqual([command, before]);
+  }
+});
+
 test('undo selects what was changed, not the container that had grown with it', () => {
   const { graph, ui, addVertex } = editorWindow;
   const container = addVertex('swimlane;');

@@ -40,7 +40,7 @@ const deleteLabels = (ui: EditorUi): (() => void) =>
   onSelection(ui, cells => {
     const { graph } = ui.editor;
     transaction(graph.model, () => {
-      for (const cell of graph.getEditableCells(cells)) graph.cellLabelChanged(cell, '');
+      for (const cell of graph.getEditableCells(cells)) graph.removeLabel(cell);
     });
   });
 
