@@ -18,6 +18,8 @@ import { layoutGroups } from '../../editor/ui/Menus/arrangingMenus';
 
 const VERTEX_STYLE = 'whiteSpace=wrap;html=1;';
 const [WIDTH, HEIGHT] = [100, 40];
+/** On both sides of a text together. */
+const TEXT_MARGIN = 8;
 const CONNECT_SIZE = 26;
 const connectSvg =
   `<svg xmlns="http://www.w3.org/2000/svg" width="${CONNECT_SIZE}" height="${CONNECT_SIZE}" viewBox="0 0 26 26">` +
@@ -39,7 +41,6 @@ export class CreateGraphDialog {
   graph!: Graph;
   private readonly area = document.createElement('div');
   private layout!: qzGraphLayout;
-  /** Layouts follow one after the other. */
 
   constructor(
     private readonly editorUi: EditorUi,
@@ -96,6 +97,11 @@ export class CreateGraphDialog {
         overlay.fireEvent(new qzEventObject('pointerdown', 'event', event, 'state', state)),
       );
     });
+    wrap(graph, 'labelChanged', previous => (cell, value, event) => {
+      const changed = previous.call(graph, cell, value, event);
+      if (cell.vertex) this.fitText(cell);
+      return changed;
+    });
     this.area.addEventListener('keydown', event => this.onKeyDown(event));
     // The editor of the label had the keyboard, and it is gone.
     graph.addListener(qzEvent.EDITING_STOPPED, () =>
@@ -151,6 +157,16 @@ export class CreateGraphDialog {
         this.graph.startEditingAtCell(added);
       },
     );
+  }
+
+  /** Longer texts wrap between their words; the shape grows with them, and the others make room. */
+  private fitText(vertex: qzCell): void {
+    const { graph } = this;
+    const geometry = vertex.geometry!.clone();
+    geometry.width = Math.max(WIDTH, graph.getPreferredSizeForCell(vertex, 0, true)!.width);
+    const wrapped = graph.getPreferredSizeForCell(vertex, geometry.width - TEXT_MARGIN, true)!;
+    geometry.height = Math.max(HEIGHT, wrapped.height);
+    if (!geometry.equals(vertex.geometry)) this.executeLayout(() => graph.model.setGeometry(vertex, geometry));
   }
 
   /** Runs the layout after a change and shows how the shapes move to their places; then goes on with `post`. */

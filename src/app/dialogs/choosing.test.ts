@@ -216,6 +216,19 @@ test('a diagram that arranges itself is inserted as it was built', () => {
   expect(graph.getChildVertices()).toEqual([]);
 });
 
+test('shapes of a diagram that arranges itself grow with their texts', () => {
+  const dialog = new CreateGraphDialog(app, 'Tree', 'horizontalTree');
+  app.openDialog(dialog.container, {});
+  dialog.init();
+  const [root, first, second] = dialog.graph.getChildVertices();
+  dialog.graph.labelChanged(first, 'several words '.repeat(9), null);
+  dialog.graph.labelChanged(root, 'x'.repeat(40), null);
+  expect([first.geometry!.width, root.geometry!.height]).toEqual([100, 40]);
+  expect(first.geometry!.height).toBeGreaterThan(100);
+  expect(first.geometry!.x).toBeGreaterThan(root.geometry!.x + 200);
+  expect(second.geometry!.y).toBeGreaterThan(first.geometry!.y + first.geometry!.height);
+});
+
 test('a large draft can be restored before its picture is drawn', async () => {
   // How large a document is shows in the length of its text
   const cells = Array.from({ length: 1000 }, (_, i) => {
