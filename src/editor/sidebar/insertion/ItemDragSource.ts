@@ -11,6 +11,7 @@ import { findPartEnds } from '../../graph/arranging/partEnds';
 import { findPieceAt } from '../../graph/edges/findPieceAt';
 import type { Sidebar } from '../Sidebar';
 import { DropSigns } from './DropSigns';
+import { isDropLocked } from './isDropLocked';
 
 /** Drags an item of the sidebar into the diagram and shows all the while what a release would do. */
 export class ItemDragSource extends qzDragSource {
@@ -95,6 +96,7 @@ export class ItemDragSource extends qzDragSource {
 
   override dragExit(graph: qzGraph, event?: any): void {
     super.dragExit(graph, event);
+    graph.container?.classList.remove('geNoDrop');
     this.signs?.reset();
     this.room?.end();
     this.room = null;
@@ -127,7 +129,14 @@ export class ItemDragSource extends qzDragSource {
       this.currentGuide?.hide();
       this.room?.end();
     }
-    if (signs.active === signs.style) {
+    // The item stays with the pointer, as beside the diagram
+    const isRefused = !signs.active && isDropLocked(this.graph, event, this.currentDropTarget);
+    graph.container?.classList.toggle('geNoDrop', isRefused);
+    if (isRefused) {
+      previewElement.style.visibility = 'hidden';
+      this.currentGuide?.hide();
+      this.room?.end();
+    } else if (signs.active === signs.style) {
       previewElement.style.visibility = 'hidden';
       this.currentHighlight?.highlight(signs.styleTarget);
     } else if (signs.active && signs.hovered) {

@@ -9,6 +9,7 @@ import type { Graph } from '../../graph';
 import { workOnCells } from '../../ui/workOnCells';
 import { Sidebar } from '../Sidebar';
 import { typesetInserted } from '../typesetItems';
+import { isDropLocked } from './isDropLocked';
 
 type Maybe<T> = T | null | undefined;
 
@@ -85,7 +86,7 @@ const dropping = feature<Sidebar>()({
           Number.isInteger(graph.gridSize) ? Math.round(value) : Math.round(value * 100) / 100;
         graph.stopEditing(false);
         const wanted = qzEvent.isAltDown(event) ? null : dropTarget;
-        if (!graph.isCellLocked(wanted ?? graph.getDefaultParent())) {
+        if (!isDropLocked(graph, event, dropTarget)) {
           const target = graph.isValidDropTarget(wanted, accepted, event) ? wanted : null;
           const insertion = {
             cells: accepted,

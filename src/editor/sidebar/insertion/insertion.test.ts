@@ -177,7 +177,11 @@ describe('a dropped shape', () => {
 
   test('stays out of locked layers and of the sidebar', () => {
     graph.model.setStyle(graph.getDefaultParent(), 'locked=1');
-    drag(createBox(), 200, 300);
+    const refused = press(createBox());
+    refused.moveTo(200, 300);
+    expect(graph.container!.className).toContain('geNoDrop');
+    refused.releaseAt(200, 300);
+    expect(graph.container!.className).not.toContain('geNoDrop');
     graph.model.setStyle(graph.getDefaultParent(), null);
     const drop = sidebar.createDropHandler([new qzCell('', new qzGeometry(0, 0, 10, 10))], true);
     drop(graph, new MouseEvent('mouseup'), null, 0, 0);
