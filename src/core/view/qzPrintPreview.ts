@@ -426,7 +426,8 @@ defaults(qzPrintPreview, {
   pixelsPerInch: 100,
   addPageCss: true,
   defaultCss: [
-    'body { margin: 0; }',
+    // Without it, browsers print the backgrounds of texts white
+    'body { margin: 0; -webkit-print-color-adjust: exact; print-color-adjust: exact; }',
     'body > div { position: relative; box-sizing: border-box; overflow: hidden; break-after: page; }',
     'body > div:last-of-type { break-after: auto; }',
     '@media screen {',
