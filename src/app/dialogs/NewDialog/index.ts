@@ -49,7 +49,7 @@ App.prototype.insertTemplateEnabled = true;
 defineActions(({ ui }) => {
   const app = ui as App;
   return {
-    'new...': { keys: 'Ctrl+Shift+N', isAvailable: () => !isEmbedded, run: () => showNewDialog(app) },
+    'new...': { keys: ['Ctrl+N', 'Ctrl+Shift+N'], isAvailable: () => !isEmbedded, run: () => showNewDialog(app) },
     'insertTemplate...': {
       isOffered: () => app.insertTemplateEnabled,
       run: () => showNewDialog(app, { callback: xml => insertTemplate(app, xml) }),
