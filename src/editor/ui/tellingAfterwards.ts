@@ -27,8 +27,9 @@ export function tellAfterwards(ui: EditorUi, task: () => void): () => void {
     }
     if (waiting) return;
     waiting = new AbortController();
+    // Below the window: there, the same input may have just ended the work that this tells about
     for (const type of nextInputs) {
-      window.addEventListener(type, run, { capture: true, signal: waiting.signal });
+      document.addEventListener(type, run, { capture: true, signal: waiting.signal });
     }
     runSoon();
   };

@@ -156,6 +156,23 @@ it.each(['undo', 'redo'] as const)('a long %s can be given up, or ends when the 
   await vi.waitFor(() => expect(ui.spinner.active).toBe(false));
 });
 
+it('the key for a redo that comes before a long undo has ended finds that done, and makes all again', async () => {
+  const { ui, graph } = openWindow();
+  const { model } = graph;
+  transaction(model, () => {
+    for (let i = 0; i < MANY; i++) graph.insertVertex(null, null, '', 0, 0, 10, 10);
+  });
+  graph.selectAll();
+  const redo = { key: 'Z', keyCode: 90, ctrlKey: true, shiftKey: true, bubbles: true };
+  ui.editor.undoManager.clear();
+  graph.setCellStyles('fillColor', '#123456');
+  ui.undo();
+  await untilResting(graph);
+  graph.container!.dispatchEvent(new KeyboardEvent('keydown', redo));
+  await vi.waitFor(() => expect(ui.spinner.active).toBe(false));
+  expect(graph.getChildVertices().every(({ style }) => style?.includes('#123456'))).toBe(true);
+});
+
 it.each([
   ['Escape', []],
   ['a', ['done']],
