@@ -5,6 +5,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzResources } from '../../../core/util/qzResources';
 import type { Graph } from '../../graph';
 import { workOnCells } from '../../ui/workOnCells';
 import { Sidebar } from '../Sidebar';
@@ -86,7 +87,10 @@ const dropping = feature<Sidebar>()({
           Number.isInteger(graph.gridSize) ? Math.round(value) : Math.round(value * 100) / 100;
         graph.stopEditing(false);
         const wanted = qzEvent.isAltDown(event) ? null : dropTarget;
-        if (!isDropLocked(graph, event, dropTarget)) {
+        if (isDropLocked(graph, event, dropTarget)) {
+          // The diagram gets the keyboard first
+          window.setTimeout(() => this.editorUi.alert(qzResources.get('layerIsLocked')), 0);
+        } else {
           const target = graph.isValidDropTarget(wanted, accepted, event) ? wanted : null;
           const insertion = {
             cells: accepted,

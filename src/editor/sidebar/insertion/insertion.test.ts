@@ -175,13 +175,15 @@ describe('a dropped shape', () => {
     expect(graph.getOpposites(graph.getEdges(junction), junction)).toEqual(expect.arrayContaining(ends));
   });
 
-  test('stays out of locked layers and of the sidebar', () => {
+  test('stays out of locked layers, with a word, and of the sidebar', async () => {
+    const explain = vi.spyOn(sidebar.editorUi, 'alert').mockImplementation(() => {});
     graph.model.setStyle(graph.getDefaultParent(), 'locked=1');
     const refused = press(createBox());
     refused.moveTo(200, 300);
     expect(graph.container!.className).toContain('geNoDrop');
     refused.releaseAt(200, 300);
     expect(graph.container!.className).not.toContain('geNoDrop');
+    await vi.waitFor(() => expect(explain).toHaveBeenCalledOnce());
     graph.model.setStyle(graph.getDefaultParent(), null);
     const drop = sidebar.createDropHandler([new qzCell('', new qzGeometry(0, 0, 10, 10))], true);
     drop(graph, new MouseEvent('mouseup'), null, 0, 0);

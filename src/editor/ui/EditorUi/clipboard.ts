@@ -5,6 +5,7 @@ import type { qzGraphModel } from '../../../core/model/qzGraphModel';
 import { transaction } from '../../../core/model/transaction';
 import { qzClient } from '../../../core/util/qzClient';
 import { qzClipboard } from '../../../core/util/qzClipboard';
+import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzGraph } from '../../../core/view/qzGraph';
 import type { Graph } from '../../graph';
@@ -148,6 +149,9 @@ const clipboard = feature<EditorUi>()({
     event.preventDefault();
     const action = this.actions.get(name);
     if (action?.isEnabled()) this.useClipboard(name, event);
+    else if (name === 'paste' && graph.isEnabled() && graph.isCellLocked(graph.getDefaultParent())) {
+      this.alert(qzResources.get('layerIsLocked'));
+    }
   },
 
   /** Copies, cuts or pastes cells for an event. Layers that know more formats use the data of the event. */
