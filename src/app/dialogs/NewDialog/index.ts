@@ -49,7 +49,12 @@ App.prototype.insertTemplateEnabled = true;
 defineActions(({ ui }) => {
   const app = ui as App;
   return {
-    'new...': { keys: ['Ctrl+N', 'Ctrl+Shift+N'], isAvailable: () => !isEmbedded, run: () => showNewDialog(app) },
+    'new...': {
+      // Browsers open a window of their own with the first one
+      keys: EditorUi.isElectronApp ? ['Ctrl+N', 'Ctrl+Shift+N'] : 'Ctrl+Shift+N',
+      isAvailable: () => !isEmbedded,
+      run: () => showNewDialog(app),
+    },
     'insertTemplate...': {
       isOffered: () => app.insertTemplateEnabled,
       run: () => showNewDialog(app, { callback: xml => insertTemplate(app, xml) }),
