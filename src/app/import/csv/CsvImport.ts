@@ -173,7 +173,7 @@ export class CsvImport {
       const style = connection.style
         ? this.fillStyle(getEnd(connection.placeholders), connection.style)
         : this.userGraph.createCurrentEdgeStyle();
-      const edge = graph.insertEdge(null, null, label, source, target, style);
+      const edge = graph.insertEdge(null, null, toLabel(label, style), source, target, style);
       connection.labels?.forEach((extra, index) => {
         const text = extra.label ?? String(index);
         this.addEdgeLabel(edge, extra, extra.placeholders ? this.fill(getEnd(extra.placeholders), text) : text);

@@ -65,6 +65,7 @@ test.each<[what: string, lines: string[], labels: string[]]>([
   ['names in quotes', ['id;firm', '1;OOO "Rose, Ltd"', '2;"OOO ""Lily"""'], ['1 OOO "Rose, Ltd"', '2 OOO "Lily"']],
   ['commas in columns and numbers', ['Price, net;Town', '12,5;Rome', '7,0;Oslo'], ['12,5 Rome', '7,0 Oslo']],
   ['quoted lines among columns', ['id|"two', 'lines"', '1|"a', '#1 b, c"', '2|d, e'], ['1 a\n#1 b, c', '2 d, e']],
+  ['a quote that nobody closes', ['id,size', '1,5 m', '2,"long', '3,6 m'], ['1 5 m', '2 "long', '3 6 m']],
   ['a column with numbers', ['#,name', '#1,Ann', '#2,Bob'], ['#1 Ann', '#2 Bob']],
 ])('no value or row is lost through %s', async (_what, lines, labels) => {
   const [first, second] = toPropertyNames(readRecords(lines)[0]);
