@@ -65,6 +65,16 @@ test('what is pasted from elsewhere hides nothing, but what was cut comes back o
   expect(getPlaces().at(-1)).toEqual([60, 60]);
 });
 
+test('the middle button, which moves the diagram, pastes nothing into it', async () => {
+  const selected = offer({ 'text/plain': 'selected in another program' });
+  graph.container!.dispatchEvent(new PointerEvent('pointerup', { button: 1, bubbles: true }));
+  press('paste', selected);
+  expect(getCells()).toHaveLength(0);
+  await new Promise(resolve => setTimeout(resolve));
+  press('paste', selected);
+  expect(getCells()).toHaveLength(1);
+});
+
 test('a copy is pasted for what is on the clipboard now, in its own window and in others', () => {
   const names = (): string[] => getCells().map(cell => cell.value);
   graph.setSelectionCell(graph.insertVertex(null, null, 'a', 40, 40, 80, 30));

@@ -11,6 +11,7 @@ import type { qzGraph } from '../../../core/view/qzGraph';
 import type { Graph } from '../../graph';
 import { stepAside } from '../../graph/arranging/visibleCopies';
 import { editedText } from '../EditorKeyHandler';
+import { pastesByButton } from '../middleButton';
 import { EditorUi } from './EditorUi';
 
 /** The operations of the library, which know nothing of texts that are being edited. */
@@ -147,6 +148,7 @@ const clipboard = feature<EditorUi>()({
     const isSelectedText = name === 'copy' && document.getSelection()?.isCollapsed === false;
     if (!isForDiagram || isText || isSelectedText || event.defaultPrevented || this.dialog || graph.isEditing()) return;
     event.preventDefault();
+    if (name === 'paste' && pastesByButton()) return;
     const action = this.actions.get(name);
     if (action?.isEnabled()) this.useClipboard(name, event);
     else if (name === 'paste' && graph.isEnabled() && graph.isCellLocked(graph.getDefaultParent())) {
