@@ -5,6 +5,7 @@ import type { BridgeRequest } from '../platform/Bridge';
 import { browserFlags } from '../platform/browserFlags';
 import { BrowserProcess, type Session } from '../platform/debuggingPipe';
 import { getAppDataFolder } from '../platform/folders';
+import { forgetZoom } from '../platform/forgetZoom';
 import { HiddenBrowser } from '../platform/HiddenBrowser';
 import { openExternal } from '../platform/openExternal';
 import { BLANK_PAGE, ORIGIN, startPageServer } from '../platform/pageServer';
@@ -57,11 +58,13 @@ export class Application {
     this.hasLoaded = new Promise(resolve => {
       this.reportLoaded = resolve;
     });
+    const profile = path.join(getAppDataFolder(), 'browser');
+    forgetZoom(profile);
     this.browser = new BrowserProcess(program, [
       ...browserFlags,
       ...pageFlags,
       ...getPlaceFlags(settings.window),
-      `--user-data-dir=${path.join(getAppDataFolder(), 'browser')}`,
+      `--user-data-dir=${profile}`,
       `--app=${BLANK_PAGE}`,
     ]);
     this.hidden = new HiddenBrowser({

@@ -3,6 +3,7 @@ import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { keepKeysFromBrowser } from './browserKeys';
 import { keepBrowserMenuFromWindow } from './browserMenu';
+import { keepZoomFromBrowser } from './browserZoom';
 import { installPolicy } from './contentPolicy';
 import { loadChosenPlugins } from './plugins';
 import './oldDrawings';
@@ -31,6 +32,7 @@ export function prepareDesktop(): Promise<void> | null {
   installPolicy();
   keepKeysFromBrowser();
   keepBrowserMenuFromWindow();
+  keepZoomFromBrowser();
   urlParams.plugins = '0';
   if (urlParams.desktop === 'export') return import('./exportingFiles').then(() => loadChosenPlugins() ?? undefined);
   if (!urlParams.desktop) {

@@ -1,0 +1,10 @@
+/** Beside the canvas, the wheel with Control would make the whole window larger or smaller, which no command takes back. */
+export function keepZoomFromBrowser(): void {
+  window.addEventListener(
+    'wheel',
+    event => {
+      if (event.ctrlKey) event.preventDefault();
+    },
+    { passive: false },
+  );
+}
