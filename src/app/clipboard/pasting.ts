@@ -195,7 +195,8 @@ const pasting = feature<EditorUi>()({
     const cell = graph.getStartEditingCell(graph.getSelectionCell()!, evt);
     const { shape, image } = graph.getCurrentCellStyle(cell);
     const isPicture = isPictureAddress(text) && shape === 'image';
-    const label = (graph.isMarkupLabel(cell) ? toLabel : toPlainLabel)(text, html);
+    const shown = graph.isLink(text) ? graph.getLinkTitle(text) : text;
+    const label = (graph.isMarkupLabel(cell) ? toLabel : toPlainLabel)(shown, html);
     if ((isPicture ? image === text : graph.getLabel(cell) === label) || graph.isCellLocked(cell)) return false;
     transaction(graph.model, () => {
       if (isPicture) {

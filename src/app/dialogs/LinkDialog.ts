@@ -1,13 +1,14 @@
 import { qzResources } from '../../core/util/qzResources';
 import type { ApplyLink } from '../../editor/dialogs/LinkDialog';
 import { Graph } from '../../editor/graph';
+import { toReadableAddress } from '../../editor/graph/links/readableAddress';
 import { addDialogRow, createDialogButton, createDialogTitle, placeCancel } from '../../editor/ui/dialogParts';
 import type { App } from '../App/App';
 import { storageServices } from '../storage/services';
 import { createIcon } from './elements';
 import { getDocumentLink, linkPickers, type PickedDocument, type PickerAnswer } from './linkPickers';
 import { createLinkChoice, createPageSelect, MISSING_PAGE } from './pageChoice';
-import { acceptDrops, toReadableAddress } from './pictureSources';
+import { acceptDrops } from './pictureSources';
 
 /** In which window links of a cell open; left to the editor, those to other sites open in a new one. */
 const targets = { linkOpensAutomatically: '', linkOpensNewWindow: '_blank', linkOpensHere: '_self' };

@@ -1,3 +1,4 @@
+import { toReadableAddress } from '../../editor/graph/links/readableAddress';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { isPictureAddress } from '../import/imageCells';
 
@@ -37,16 +38,6 @@ export function readPictures(ui: EditorUi, files: ArrayLike<File>, use: UsePictu
     askAnew,
     ignoreEmbeddedXml: true,
   });
-}
-
-/** An address without escapes, as far as it still leads to the same place. */
-export function toReadableAddress(address: string): string {
-  try {
-    const readable = decodeURI(address);
-    return new URL(readable).href === new URL(address).href ? readable : address;
-  } catch {
-    return address;
-  }
 }
 
 /** The address of a dropped link to a picture; null for all other links. */

@@ -118,7 +118,7 @@ const textCells = feature<EditorUi>()({
     return transaction(graph.model, () => {
       const place = { x: graph.snap(x), y: graph.snap(y) };
       const parent = getOpenParent(graph);
-      const label = toLabel(text, html);
+      const label = toLabel(graph.isLink(text) ? graph.getLinkTitle(text) : text, html);
       const style = isRightToLeft(label) ? `${textStyle}textDirection=auto;` : textStyle;
       const cell = graph.insertVertex(parent, null, label, place.x, place.y, 1, 1, style);
       if (graph.isLink(text)) graph.setLinkForCell(cell, text);

@@ -1,12 +1,12 @@
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzResources } from '../../../core/util/qzResources';
+import { toReadableAddress } from '../../../editor/graph/links/readableAddress';
 import type { ShapeRecord } from '../../../editor/sidebar/libraries';
 import { closeByEscape } from '../../../editor/ui/closeByEscape';
 import { addDialogRow, createDialogButton, placeCancel } from '../../../editor/ui/dialogParts';
 import type { App } from '../../App/App';
 import { readDroppedFiles } from '../../libraries/droppedFiles';
 import { getTitleOfFile, readEntries } from '../../libraries/newEntries';
-import { toReadableAddress } from '../pictureSources';
 import { LibraryTile } from './LibraryTile';
 
 const isPictureLink = (link: string): boolean => /\.(jpg|png|gif|svg)($|\?)/i.test(link);

@@ -6,6 +6,7 @@ import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
 import { PAGE_LINK } from './linkKinds';
+import { toReadableAddress } from './readableAddress';
 
 const XLINK = 'xlink:href';
 
@@ -146,7 +147,7 @@ const links = feature<Graph>()({
 
   /** What the link is called where it is shown to users. */
   getLinkTitle(href: string): string {
-    return this.isCustomLink(href) ? this.getCustomLinkTitle(href) : href;
+    return this.isCustomLink(href) ? this.getCustomLinkTitle(href) : toReadableAddress(href);
   },
 
   /** The link of a selected cell, for the hint beside it. */
@@ -158,7 +159,7 @@ const links = feature<Graph>()({
     // An unsafe link gives way to one that does nothing when it is followed.
     const href = Graph.sanitizeLink(link) ?? 'javascript:void(0);';
     const isCustom = this.isCustomLink(href);
-    const title = isCustom ? this.getLinkTitle(href) : href;
+    const title = this.getLinkTitle(href);
     const element = document.createElement('a');
     element.rel = this.linkRelation;
     element.href = this.getAbsoluteUrl(href);

@@ -55,6 +55,11 @@ describe('links', () => {
     const hint = graph.createLinkForHint(link);
     expect(hint.textContent).toBe('https://example.com/...0123456789');
     expect(hint.title).toBe(`${link.slice(0, 40)}...${link.slice(-20)}`);
+    const escaped = graph.createLinkForHint('https://example.com/%D0%B4%D0%BE%D0%BC');
+    expect([escaped.textContent, escaped.href]).toEqual([
+      'https://example.com/дом',
+      'https://example.com/%D0%B4%D0%BE%D0%BC',
+    ]);
     expect(graph.createLinkForHint(actionLink()).textContent).toBe('Go');
     expect(graph.createLinkForHint('javascript:hit=1').href).toBe('javascript:void(0);');
   });
