@@ -91,6 +91,7 @@ import './labels/labelContents';
 import './labels/labelFormats';
 import './structure/emptyGroups';
 import './structure/fittedGroups';
+import './containers/growingByContents';
 import './data/cellIds';
 import './data/dependentCells';
 import './animations/highlights';

@@ -140,6 +140,28 @@ test('pools make way for a lane that is copied above them, with the lines betwee
   expect(message.geometry!.points).toEqual([new qzPoint(300, 360)]);
 });
 
+test.each([
+  [
+    'a step that is dropped into its last lane',
+    (step: qzCell, lane: qzCell) => graph.moveCells([step], 0, -390, false, lane),
+  ],
+  [
+    'a step in it that is resized',
+    (_step: qzCell, lane: qzCell) => graph.resizeCell(lane.children![0], new qzRectangle(50, 10, 60, 150)),
+  ],
+])('pools make way for one that grows with %s, once', (_name, change) => {
+  const style = 'swimlane;horizontal=0;startSize=20;';
+  const layout = `${style}childLayout=stackLayout;horizontalStack=0;resizeParent=1;resizeParentMax=0;`;
+  const pools = [0, 105].map(y => insert(`pool at ${y}`, null, [0, y, 400, 100], layout));
+  const [lane, other] = pools.map(pool => insert(`lane of ${pool.id}`, pool, [20, 0, 380, 100], style));
+  const task = insert('task', lane, [50, 10, 60, 40]);
+  graph.insertEdge(null, null, '', task, other);
+  change(insert('step', null, [200, 400, 60, 150]), lane);
+  const [grown, below] = pools.map(({ geometry }) => geometry!);
+  expect(grown.height).toBeGreaterThan(150);
+  expect(below.y).toBe(grown.height + 5);
+});
+
 test('classes make way for one above or beside them that gets more or longer fields', () => {
   const style = 'swimlane;childLayout=stackLayout;horizontalStack=0;resizeParent=1;resizeParentMax=0;startSize=26;';
   const places = { first: [0, 0], below: [0, 90], beside: [200, 0], 'far below': [0, 300] };

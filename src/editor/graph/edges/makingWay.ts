@@ -3,6 +3,7 @@ import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { qzRectangle } from '../../../core/util/qzRectangle';
+import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { type Axis, axes, isAttached } from '../arranging/lanes';
 import { getStackLayout } from '../arranging/layouts';
@@ -105,25 +106,47 @@ function pushByGrowth(graph: Graph, cell: qzCell, before: qzGeometry, axis: Axis
   pushNeighbours(graph, { cell, box: before, way }, end, after[size] - before[size], axis);
 }
 
-/**
- * Remembers the size of a container and of those around it, or those of former cells. What it gives lets these go on
- * holding each other, and their neighbours make way for them.
- */
-export function watchGrowth(graph: Graph, container: qzCell | null, former?: FormerCells): () => void {
-  const sizes: [qzCell, qzGeometry][] = [];
+/** A container with the size that it had. */
+export type Sized = [qzCell, qzGeometry];
+
+/** A container and those around it that have neighbours, as they are or as former cells were. */
+export function findGrowing(graph: Graph, container: qzCell | null, former?: FormerCells): Sized[] {
+  const sizes: Sized[] = [];
   for (let cell = container; cell?.parent && graph.isContainer(cell); cell = cell.parent) {
     // Rows and lanes are put in their places by the layout of what holds them
     if (graph.holdsRows(cell.parent)) continue;
     const before = former ? former.getGeometry(cell) : cell.geometry;
     if (before && getRotation(graph, cell) === 0) sizes.push([cell, before]);
   }
+  return sizes;
+}
+
+/** The sizes for which neighbours have made way in an edit already: what comes later in it needs room beyond these only. */
+const givenWay = new WeakMap<qzUndoableEdit, Map<qzCell, qzGeometry>>();
+
+/** Lets neighbours make way for a container if it has grown. */
+export function makeWayFor(graph: Graph, [cell, first]: Sized): void {
+  const { openEdit } = graph.model;
+  const known = givenWay.get(openEdit) ?? new Map<qzCell, qzGeometry>();
+  const before = known.get(cell) ?? first;
+  const grown = axes.filter(({ size }) => cell.geometry![size] > before[size]);
+  if (grown.length === 0) return;
+  keepMargin(graph, cell, grown);
+  for (const axis of grown) pushByGrowth(graph, cell, before, axis);
+  givenWay.set(openEdit, known.set(cell, cell.geometry!));
+}
+
+/**
+ * Remembers the size of a container and of those around it, or those of former cells. What it gives lets these go on
+ * holding each other, and their neighbours make way for them.
+ */
+export function watchGrowth(graph: Graph, container: qzCell | null, former?: FormerCells): () => void {
+  const sizes = findGrowing(graph, container, former);
   return () => {
-    for (const [cell, before] of sizes) {
+    for (const sized of sizes) {
       // Pools follow their lanes, and lists their rows
-      getStackLayout(graph, cell)?.execute(cell);
-      const grown = axes.filter(({ size }) => cell.geometry![size] > before[size]);
-      if (grown.length > 0) keepMargin(graph, cell, grown);
-      for (const axis of grown) pushByGrowth(graph, cell, before, axis);
+      getStackLayout(graph, sized[0])?.execute(sized[0]);
+      makeWayFor(graph, sized);
     }
   };
 }
