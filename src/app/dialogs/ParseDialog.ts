@@ -11,6 +11,7 @@ import { createDialogButton, createDialogTitle, placeCancel } from '../../editor
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { beginLongWork, goOnWith, painted } from '../../editor/ui/LongWork';
 import { drawAside, insertDrawing, type Placement } from '../import/drawings';
+import { takeDroppedFiles } from '../import/takeDroppedFiles';
 import { drawClasses } from '../import/textDiagrams/classList';
 import { drawDatabase } from '../import/textDiagrams/databaseTables';
 import { unwrapMermaid } from '../import/textDiagrams/declarations';
@@ -54,10 +55,7 @@ export class ParseDialog {
     textarea.wrap = 'off';
     textarea.ariaLabel = title;
     turnOffCorrection(textarea);
-    textarea.addEventListener('dragover', event => {
-      if (event.dataTransfer?.types.includes('Files')) event.preventDefault();
-    });
-    textarea.addEventListener('drop', event => this.handleDrop(event));
+    takeDroppedFiles(editorUi, textarea);
     textarea.addEventListener('keydown', event => this.onKeyDown(event));
 
     const insert = createDialogButton(qzResources.get('insertDiagram'), event => this.insert(event.altKey));
@@ -100,19 +98,6 @@ export class ParseDialog {
     if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey)) return;
     event.preventDefault();
     this.insert(event.altKey);
-  }
-
-  private handleDrop(event: DragEvent): void {
-    const file = event.dataTransfer?.files[0];
-    if (!file) return;
-    event.preventDefault();
-    event.stopPropagation();
-    file.text().then(
-      text => {
-        this.textarea.value = text;
-      },
-      error => this.editorUi.handleError(error),
-    );
   }
 
   /** The dialog closes once the diagram is there. Until then the text stays. */

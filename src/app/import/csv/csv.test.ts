@@ -86,6 +86,17 @@ test('a row without a colour looks as if its style named none', async () => {
   ]);
 });
 
+test('a file that is dropped on the dialog is shown there, also from an old spreadsheet', async () => {
+  app.showImportCsvDialog();
+  const { textarea } = app.importCsvDialog!;
+  const dataTransfer = new DataTransfer();
+  dataTransfer.items.add(new File(['name\nJ', new Uint8Array([0xf6]), 'rg'], 'people.csv'));
+  textarea.dispatchEvent(new DragEvent('drop', { dataTransfer, bubbles: true, cancelable: true }));
+  await vi.waitFor(() => expect(textarea.value).toMatch(/^name\nJ[цö]rg$/));
+  expect(textarea.isConnected).toBe(true);
+  app.hideDialog();
+});
+
 test('what is there already stays in its place, and one undo takes the import back', async () => {
   const { graph, undoManager } = app.editor;
   const present = graph.insertVertex(null, null, 'here', 40, 40, 100, 50);

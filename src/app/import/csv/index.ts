@@ -7,6 +7,7 @@ import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { goOnWith } from '../../../editor/ui/LongWork';
 import { drawAside, insertDrawing } from '../drawings';
 import { startLoading } from '../startLoading';
+import { takeDroppedFiles } from '../takeDroppedFiles';
 import { CsvImport, ownPlaceholders } from './CsvImport';
 import { renameColumns, toPropertyNames } from './columnNames';
 import english from './example.en.csv?raw';
@@ -15,6 +16,29 @@ import { readRecords } from './records';
 import { readCsvText } from './settings';
 
 type Done = ((cells: qzCell[]) => void) | null;
+
+/** `note` tells what came of the table. */
+function createDialog(ui: EditorUi, note: HTMLElement): TextareaDialog {
+  const dialog = TextareaDialog.create(ui, {
+    title: `${qzResources.get('csv')}:`,
+    header: note,
+    text: Editor.defaultCsvValue,
+    apply: text => {
+      note.textContent = '';
+      // The dialog mostly covers the place where they appear
+      ui.importCsv(text, ({ length }) => {
+        note.textContent = qzResources.get('csvInserted', [length]);
+      });
+    },
+    keepOpen: true,
+    cancelLabel: qzResources.get('close'),
+    noWrap: true,
+    applyLabel: qzResources.get('import'),
+  });
+  dialog.textarea.style.fontFamily = 'monospace';
+  takeDroppedFiles(ui, dialog.textarea);
+  return dialog;
+}
 
 const csv = feature<EditorUi>()({
   /** Turns a table into a diagram on the current page. Errors in the text are shown, and nothing changes. */
@@ -61,23 +85,7 @@ const csv = feature<EditorUi>()({
     note.role = 'status';
     note.textContent = '';
     this.importCsvNote = note;
-    this.importCsvDialog ??= TextareaDialog.create(this, {
-      title: `${qzResources.get('csv')}:`,
-      header: note,
-      text: Editor.defaultCsvValue,
-      apply: text => {
-        note.textContent = '';
-        // The dialog mostly covers the place where they appear
-        this.importCsv(text, ({ length }) => {
-          note.textContent = qzResources.get('csvInserted', [length]);
-        });
-      },
-      keepOpen: true,
-      cancelLabel: qzResources.get('close'),
-      noWrap: true,
-      applyLabel: qzResources.get('import'),
-    });
-    this.importCsvDialog.textarea.style.fontFamily = 'monospace';
+    this.importCsvDialog ??= createDialog(this, note);
     this.openDialog(this.importCsvDialog.container, { width: 640, height: 520, ignoreBgClick: true });
     this.importCsvDialog.init();
   },
