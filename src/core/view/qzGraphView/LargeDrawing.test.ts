@@ -265,6 +265,19 @@ test('cells that change out of sight are painted when they come into sight, or w
   expect(boxOf('v39')).toEqual([681, 6001, 80, 60]);
 });
 
+test('the extent of a selected label out of sight follows its font once that is painted', () => {
+  const { view } = graph;
+  graph.setHtmlLabels(true);
+  const cell = graph.insertVertex(null, null, 'a<b>b</b>', 3000, 100, 40, 30);
+  view.largeDrawing!.queue.paintAll();
+  const getHeight = (): number => view.getState(cell)!.text!.boundingBox!.height;
+  const before = getHeight();
+  graph.setSelectionCell(cell);
+  graph.setCellStyles('fontSize', 44, [cell]);
+  view.largeDrawing!.queue.paintAll();
+  expect(getHeight()).toBeGreaterThan(before * 3);
+});
+
 test('a colour for nearly all cells is seen at once where they are in sight, and known of the others', () => {
   const { view } = graph;
   view.largeDrawing!.queue.paintAll();
