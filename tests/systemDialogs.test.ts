@@ -1,5 +1,6 @@
 import { afterEach, expect, vi } from 'vitest';
 import { words, XConnection } from '../src/desktop/platform/windowSystem/XConnection';
+import { documentOf } from './documents';
 import { Editor } from './Editor';
 import { eventually, it } from './programTest';
 
@@ -62,5 +63,18 @@ it.runIf(process.platform === 'linux')('shows file dialogs above the window that
     const dialog = (await manager.listWindows()).get('Сохранить как');
     expect(dialog).toBeDefined();
     expect(await manager.getProperty(dialog!, 'WM_TRANSIENT_FOR')).toEqual(words(editor));
+  });
+});
+
+it.runIf(process.platform === 'linux')('keeps a printout in sight, for which the editor waits', async ({ program }) => {
+  const page = await program.start(program.write('plan.kestle', documentOf('One')));
+  const manager = await WindowManager.start(program.displayName!);
+  const [editor] = (await manager.listWindows()).values();
+  await page.keyboard.press('Control+p');
+  await page.getByRole('button', { name: 'Печать' }).click();
+  await eventually(async () => {
+    const printout = (await manager.listWindows()).get('plan');
+    expect(printout).toBeDefined();
+    expect(await manager.getProperty(printout!, 'WM_TRANSIENT_FOR')).toEqual(words(editor));
   });
 });

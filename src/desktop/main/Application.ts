@@ -14,6 +14,7 @@ import { readUserAgent } from '../platform/userAgent';
 import { type CommandLine, secondStartFile } from './commandLine';
 import { EditorWindow } from './EditorWindow';
 import { answerExport, GIVEN_UP, prepareExport } from './exporting';
+import { keepPrintingInSight } from './printouts';
 import { serveRequest } from './requests';
 import { changeSettings, settings, type WindowPlace } from './settings';
 import { userFiles } from './userFiles';
@@ -155,6 +156,8 @@ export class Application {
     });
     await session.send('Fetch.enable', { patterns: [{ urlPattern: '*', resourceType: 'Document' }] });
     session.post('Runtime.runIfWaitingForDebugger');
+    // The user may close either window before that is done.
+    if (opener) keepPrintingInSight(session, opener).catch(() => {});
   }
 
   private async addWindow(session: Session): Promise<void> {

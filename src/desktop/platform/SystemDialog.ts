@@ -7,8 +7,6 @@ import { type WindowNumber, WindowSystem } from './windowSystem';
 /** A dialog that was opened a moment ago is still on its way to the front, in milliseconds. */
 const comingTime = 1000;
 
-let windowSystem: Promise<WindowSystem | null> | null = null;
-
 const openDialogs = new Set<SystemDialog>();
 
 /**
@@ -45,8 +43,7 @@ class SystemDialog {
   }
 
   private async stayAboveOwner(child: ChildProcess): Promise<WindowNumber | null> {
-    windowSystem ??= WindowSystem.connect();
-    const system = await windowSystem;
+    const system = await WindowSystem.shared();
     const owner = system && (await this.owner.findSystemWindow(system));
     while (owner && child.pid && child.exitCode === null && child.signalCode === null) {
       const changed = system.windowsChanged();
@@ -64,7 +61,7 @@ class SystemDialog {
   /** Shows the dialog to a user who has lost it. Where its window can't be reached, another dialog takes its place. */
   async bringToFront(): Promise<void> {
     const window = await Promise.race([this.window, setTimeout(comingTime, null)]);
-    if (window) await (await windowSystem)?.bringToFront(window);
+    if (window) await (await WindowSystem.shared())?.bringToFront(window);
     else if (Date.now() - this.openedAt > comingTime) {
       this.isAskedAgain = true;
       this.child?.kill();

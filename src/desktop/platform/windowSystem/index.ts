@@ -25,12 +25,18 @@ export type WindowNumber = number;
  * learn to which window they belong.
  */
 export class WindowSystem {
+  private static connected: Promise<WindowSystem | null> | null = null;
   private readonly atoms = new Map<string, Promise<number>>();
 
   private constructor(private readonly connection: XConnection) {}
 
   /** Null where windows are managed in another way, or not at all. */
-  static async connect(): Promise<WindowSystem | null> {
+  static shared(): Promise<WindowSystem | null> {
+    WindowSystem.connected ??= WindowSystem.connect();
+    return WindowSystem.connected;
+  }
+
+  private static async connect(): Promise<WindowSystem | null> {
     try {
       const connection = await XConnection.open();
       const system = new WindowSystem(connection);
