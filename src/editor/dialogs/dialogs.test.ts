@@ -85,6 +85,18 @@ test('a press beside a dialog closes it, unless something was typed there', asyn
   ui.hideDialog();
 });
 
+test('a dialog goes on hearing the keyboard when what had it is gone', () => {
+  const { ui } = window;
+  const content = document.createElement('div');
+  content.innerHTML = '<button>a</button>';
+  ui.openDialog(content, {});
+  const button = content.querySelector('button')!;
+  button.focus();
+  button.remove();
+  document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true }));
+  expect(content.isConnected).toBe(false);
+});
+
 test('Escape asks before changed data or a changed diagram is lost with its dialog', () => {
   const { ui, graph, addVertex } = window;
   const cell = addVertex();

@@ -106,6 +106,7 @@ export class Dialog {
 
     this.resizeListener = () => this.place();
     this.stopListening = editorUi.listenToVisibleArea(this.resizeListener);
+    if (this.options.modal) document.addEventListener('keydown', this.takeLostKey);
     document.body.append(this.container);
     nameDialog(this.container);
     this.place();
@@ -200,6 +201,14 @@ export class Dialog {
     event.stopPropagation();
   }
 
+  /** What had the keyboard may be gone, such as a button with what it has deleted: the page gets the keys then. */
+  private readonly takeLostKey = (event: KeyboardEvent): void => {
+    const isLost = event.target === document.body && !event.defaultPrevented;
+    if (!isLost || this.editorUi.dialog !== this) return;
+    this.container.focus({ preventScroll: true });
+    if (!this.container.dispatchEvent(new KeyboardEvent(event.type, event))) event.preventDefault();
+  };
+
   /** A click on an empty place gives the focus to the frame, where contents that answer keys don't hear of them. */
   private tellContents(event: KeyboardEvent): void {
     this.container.firstElementChild?.dispatchEvent(new KeyboardEvent(event.type, event));
@@ -250,6 +259,7 @@ export class Dialog {
     this.dialogImg = null;
     this.bg?.remove();
     this.stopListening();
+    document.removeEventListener('keydown', this.takeLostKey);
     this.container.remove();
     return true;
   }

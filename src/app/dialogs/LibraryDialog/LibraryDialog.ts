@@ -103,7 +103,9 @@ export class LibraryDialog {
     };
     const tile = new LibraryTile(this.app, entry, beginEditing, () => {
       this.images.splice(this.images.indexOf(entry), 1);
-      tile.element.remove();
+      const { element } = tile;
+      (element.nextElementSibling ?? element.previousElementSibling)?.querySelector('button')?.focus();
+      element.remove();
       this.updateHint();
     });
     const { element } = tile;
