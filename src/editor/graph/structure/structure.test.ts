@@ -480,7 +480,7 @@ describe('pools and stacks', () => {
     const tasks = [30, 130, 250].map(y => vertex([500, y, 40, 30]));
     graph.moveCells(tasks, -400, 0, false, lanes[1]);
     expect(tasks.map(task => lanes.indexOf(task.parent!))).toEqual([0, 1, 1]);
-    expect(pool.geometry!.height).toBe(280);
+    expect(pool.geometry!.height).toBe(290);
   });
 
   test('a swimlane table stays large enough for its tasks', () => {

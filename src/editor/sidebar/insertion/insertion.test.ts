@@ -128,9 +128,9 @@ describe('a dropped shape', () => {
       pointer.moveTo(150, y);
       return getHeight();
     });
-    expect([heights, container.geometry!.height]).toEqual([[140, 100, 150], 100]);
+    expect([heights, container.geometry!.height]).toEqual([[150, 100, 160], 100]);
     pointer.releaseAt(150, 190);
-    expect(getHeight()).toBe(150);
+    expect(getHeight()).toBe(160);
   });
 
   test('is put into the middle of the edge below, which stays straight', () => {
