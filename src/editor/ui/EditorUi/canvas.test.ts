@@ -135,6 +135,13 @@ test('each menu that keys open begins at its first command', () => {
   ui.hideCurrentMenu();
 });
 
+test('a menu closes when the user goes to another window', () => {
+  const { ui } = openWindow();
+  ui.showPopupMenu(menu => menu.addItem('command', null, () => {}), 0, 0);
+  window.dispatchEvent(new Event('blur'));
+  expect([ui.currentMenu, document.querySelector('.qzPopupMenu')]).toEqual([null, null]);
+});
+
 test('Escape leads from a button beside the canvas back to it', async () => {
   const { ui } = openWindow();
   const button = ui.tabContainer!.appendChild(document.createElement('button'));

@@ -3,7 +3,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { type MenuFactory, qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { EditorUi } from './EditorUi';
 
-/** One menu is open at a time. It closes when anything else in the page is pressed. */
+/** One menu is open at a time. It closes when anything else in the page is pressed, or the user goes to another window. */
 const popupMenus = feature<EditorUi>()({
   /** Records the open menu and what opened it. */
   setCurrentMenu(menu: qzPopupMenu, elt?: HTMLElement | null): void {
@@ -15,6 +15,7 @@ const popupMenus = feature<EditorUi>()({
     const forget = (): void => {
       isOpen = false;
       document.removeEventListener('pointerdown', press, true);
+      window.removeEventListener('blur', close);
       menu.removeListener(forget);
     };
     const close = (): void => {
@@ -33,6 +34,7 @@ const popupMenus = feature<EditorUi>()({
       else close();
     };
     document.addEventListener('pointerdown', press, true);
+    window.addEventListener('blur', close);
     menu.addListener(qzEvent.HIDE, forget);
     // The next key is meant for what a command from the bars has done to the diagram.
     const isInBar = !!elt && !elt.contains(this.diagramContainer) && !elt.closest('.geSidebarContainer, .qzWindow');
