@@ -53,10 +53,11 @@ const dropTargets = feature<Graph>()({
     return this.asContainer(parent).passOnFrom(target, cells, x, y) ?? this.asContainer(target).passOn(cells, x, y);
   },
 
-  /** Lanes and pools only pass the lines that they are dragged over: they are no steps of a flow. */
+  /** Lanes, pools and the participants of a sequence only pass the lines that they are dragged over: they are no steps. */
   isSplitTarget(target: qzCell | null, cells: qzCell[], evt?: Event | null): boolean {
     const isOfPool = (cell: qzCell): boolean => Boolean(getLanes(this, cell) ?? getLanes(this, cell.parent));
-    return super.isSplitTarget(target, cells, evt) && !cells.some(isOfPool);
+    const isParticipant = (cell: qzCell): boolean => this.getCurrentCellStyle(cell)['shape'] === 'umlLifeline';
+    return super.isSplitTarget(target, cells, evt) && !cells.some(cell => isOfPool(cell) || isParticipant(cell));
   },
 
   isValidDropTarget(cell: qzCell | null, cells: qzCell[], evt?: Event | null): boolean {

@@ -326,17 +326,19 @@ describe('pools and stacks', () => {
     expect([pool.children, getShown()]).toEqual([[lanes[1]], preview]);
   });
 
-  test('lines take steps that are dragged onto them, but no lanes or pools', () => {
+  test('lines take steps that are dragged onto them, but no lanes, pools or participants', () => {
     const pool = vertex([0, 0, 200, 100], stackStyle);
     const lane = vertex([0, 20, 200, 80], 'swimlane;', pool);
     const step = vertex([20, 30, 40, 20], '', lane);
     const [from, to] = [0, 300].map(x => vertex([x, 300, 40, 20]));
     const message = edge(from, to);
     const free = vertex([0, 400, 40, 20]);
-    const taken = (): boolean[] => [pool, lane, step, free].map(cell => graph.isSplitTarget(message, [cell]));
-    expect(taken()).toEqual([false, false, true, true]);
+    const participant = vertex([0, 500, 40, 90], 'shape=umlLifeline;');
+    const all = [pool, lane, participant, step, free];
+    const taken = (): boolean[] => all.map(cell => graph.isSplitTarget(message, [cell]));
+    expect(taken()).toEqual([false, false, false, true, true]);
     edge(step, free);
-    expect(taken()).toEqual([false, false, false, false]);
+    expect(taken()).toEqual([false, false, false, false, false]);
   });
 
   test('tasks lie freely in a pool without lanes, and the first lane reaches across it', () => {
