@@ -3,9 +3,9 @@ import path from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import type { BridgeRequest } from '../platform/Bridge';
 import { browserFlags } from '../platform/browserFlags';
+import { prepareProfile } from '../platform/browserProfile';
 import { BrowserProcess, type Session } from '../platform/debuggingPipe';
 import { getAppDataFolder } from '../platform/folders';
-import { forgetZoom } from '../platform/forgetZoom';
 import { HiddenBrowser } from '../platform/HiddenBrowser';
 import { openExternal } from '../platform/openExternal';
 import { BLANK_PAGE, ORIGIN, startPageServer } from '../platform/pageServer';
@@ -60,7 +60,7 @@ export class Application {
       this.reportLoaded = resolve;
     });
     const profile = path.join(getAppDataFolder(), 'browser');
-    forgetZoom(profile);
+    prepareProfile(profile);
     this.browser = new BrowserProcess(program, [
       ...browserFlags,
       ...pageFlags,
