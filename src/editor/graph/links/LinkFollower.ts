@@ -54,8 +54,15 @@ export class LinkFollower {
       node.setAttribute('role', 'link');
       node.setAttribute('tabindex', '0');
       node.setAttribute('aria-label', convertHtmlToText(graph.getLabel(state.cell)).trim() || link);
-      node.addEventListener('focus', () => this.activate(state));
-      node.addEventListener('blur', () => this.clear());
+      node.addEventListener('focus', () => {
+        // Browsers frame what is pressed in a drawing, too
+        node.style.outline = node.matches(':focus-visible') ? '' : 'none';
+        this.activate(state);
+      });
+      node.addEventListener('blur', () => {
+        // The press that takes the focus away may be on another link
+        if (!graph.isMouseDown) this.clear();
+      });
       node.addEventListener('keydown', event => {
         if (!(event instanceof KeyboardEvent) || event.key !== 'Enter') return;
         event.preventDefault();
