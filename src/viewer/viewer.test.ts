@@ -84,6 +84,20 @@ test('a toolbar that is always there hides nothing of the page', () => {
   expect(toolbar!.getBoundingClientRect().top).toBeGreaterThanOrEqual(text.getBoundingClientRect().bottom);
 });
 
+test('a toolbar stays at its diagram when a part of the page scrolls', async () => {
+  const viewer = createViewer({ xml: file, toolbar: 'pages' });
+  const { element, toolbar } = viewer;
+  const part = document.createElement('div');
+  part.style.cssText = 'height: 100px; overflow: auto';
+  document.body.append(part);
+  part.append(element!);
+  const getDistance = (): number => toolbar!.getBoundingClientRect().top - element!.getBoundingClientRect().top;
+  viewer.showToolbar();
+  const distance = getDistance();
+  part.scrollTop = 50;
+  await vi.waitFor(() => expect(getDistance()).toBeCloseTo(distance, 0));
+});
+
 test('a page may bring the script along with each of its diagrams', () => {
   const element = createElement({ xml: file, toolbar: 'zoom' });
   GraphViewer.processElements();
@@ -219,8 +233,8 @@ test('the larger view shows the same page and layers, and leaves the page as it 
   expect(document.querySelector('.qzViewerLightbox')).toBeNull();
 });
 
-test('the menus of the larger view open above it, below their buttons and dark as it is, wherever the body stands', () => {
-  document.body.style.cssText = 'position: relative; width: 600px; margin: 50px auto; border: 5px solid';
+test('the menus of the larger view open above it, below their buttons and dark as it is, however the body stands', () => {
+  document.body.style.cssText = 'position: relative; width: 600px; margin: 50px auto; border: 5px solid; zoom: 1.5';
   const tagged = `<object label="a" tags="x">${cell('a', '1', 0, 0)}</object>`;
   const viewer = createViewer({ xml: model(tagged), toolbar: 'layers tags lightbox', 'dark-mode': true });
   viewer.showLocalLightbox();
@@ -306,6 +320,20 @@ test('the keyboard reaches linked cells, then the toolbar, and goes on in the pa
   viewer.element!.querySelector<HTMLElement>('[role=link]')!.focus();
   await userEvent.keyboard('{Enter}');
   expect(viewer.currentPage).toBe(1);
+});
+
+test('links are followed one after the other, pressed on their shapes or on their labels', async () => {
+  const link = (id: string, x: number): string =>
+    `<UserObject label="${id}" link="data:action/json,{}" id="${id}"><qzCell style="html=1" vertex="1" parent="1">` +
+    `<qzGeometry x="${x}" y="0" width="100" height="80" as="geometry"/></qzCell></UserObject>`;
+  const { graph, element } = createViewer({ xml: model(link('a', 0) + link('b', 150)) });
+  const followed = vi.spyOn(graph!, 'customLinkClicked').mockReturnValue(true);
+  const getNode = (id: string): Element => graph!.view.getState(graph!.model.getCell(id))!.shape!.node!;
+  await userEvent.click(getNode('a'), { position: { x: 5, y: 5 } });
+  expect(getComputedStyle(getNode('a')).outlineStyle).toBe('none');
+  const labels = [...element!.querySelectorAll('foreignObject div')].filter(({ children }) => !children.length);
+  await userEvent.click(labels.at(-1)!);
+  expect(followed.mock.calls.map(([, cell]) => cell?.getId())).toEqual(['a', 'b']);
 });
 
 test('a frame around a diagram makes none of its lines blurred', () => {

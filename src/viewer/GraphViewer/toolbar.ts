@@ -118,13 +118,21 @@ const toolbar = feature<GraphViewer>()({
       if (bar.matches(':has(:focus-visible)') || this.getOpenMenu()?.matches(':has(:focus-visible)')) return;
       this.hideToolbar();
     };
+    // The body, which the toolbar is in, stays where it is when a part of the page scrolls
+    const follow = ({ target }: Event): void => {
+      if (target === document || !(target as Node).contains(element)) return;
+      this.closeMenus();
+      this.placeToolbar();
+    };
     this.hideToolbar = () => {
+      document.removeEventListener('scroll', follow, true);
       document.removeEventListener('mousemove', leave);
       document.body.removeEventListener('mouseleave', leave);
       this.closeMenus();
       bar.remove();
       element.style.border = border;
     };
+    document.addEventListener('scroll', follow, true);
     document.addEventListener('mousemove', leave);
     document.body.addEventListener('mouseleave', leave);
     window.addEventListener('beforeprint', () => this.hideToolbar(), { once: true });
