@@ -27,6 +27,13 @@ test('nothing can be drawn or saved in place of a diagram that cannot be read', 
   expect(load('<qzGraphModel><root><qzCell id="0"/></root></qzGraphModel>')).toEqual([true, true, 1]);
 });
 
+test('nobody draws in a window that only shows the diagram of its host', () => {
+  Object.assign(app.editor, { chromeless: true, editable: false });
+  app.initializeEmbedMode();
+  window.dispatchEvent(new MessageEvent('message', { data: '' }));
+  expect([app.getCurrentFile() !== null, app.editor.graph.isEnabled()]).toEqual([true, false]);
+});
+
 test.each(['5', '"hello"', 'hello', '[1]', 'null', '{"a":1}'])(
   'the message %s of some other script changes nothing',
   data => {

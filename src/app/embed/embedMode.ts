@@ -89,10 +89,11 @@ const embedMode = feature<EditorUi>()({
     });
   },
 
-  /** Shows or hides all that one draws with. */
+  /** Shows or hides all that one draws with. In windows that only show diagrams, nobody draws. */
   setGraphEnabled(enabled: boolean): void {
+    const { editor } = this;
     this.setDiagramVisible(enabled);
-    this.editor.graph.setEnabled(enabled);
+    editor.graph.setEnabled(enabled && (!editor.isChromelessView() || editor.editable));
     if (!enabled) this.hideWindows();
   },
 
