@@ -105,7 +105,11 @@ export class ParseDialog {
     const { editorUi, kind } = this;
     const text = this.textarea.value.replaceAll('\r', '');
     // A key that is pressed while shapes come in finds the dialog closed
-    if (!text.trim() || !this.container.isConnected) return;
+    if (!this.container.isConnected) return;
+    if (!text.trim()) {
+      editorUi.alert(qzResources.get('nothingToDraw'));
+      return;
+    }
     const at = atCorner ? editorUi.editor.graph.getInsertPoint() : null;
     const draw = drawers[kind];
     const format = plantUmlFormats[kind];
@@ -156,11 +160,12 @@ export class ParseDialog {
   private insertCells(cells: qzCell[], placement: Placement): void {
     const { editorUi, container } = this;
     editorUi.spinner.stop();
+    if (!container.isConnected) return;
     const close = (): void => {
       if (container.isConnected) editorUi.hideDialog();
     };
-    if (!cells.length) close();
-    else if (container.isConnected) insertDrawing(editorUi, cells, { ...placement, done: close });
+    if (cells.length) insertDrawing(editorUi, cells, { ...placement, done: close });
+    else editorUi.alert(qzResources.get('nothingToDraw'));
   }
 
   private finish(insert: () => void): void {

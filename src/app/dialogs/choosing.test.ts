@@ -7,6 +7,7 @@ import { CreateGraphDialog } from './CreateGraphDialog';
 import { CustomDialog } from './CustomDialog';
 import { DraftDialog } from './DraftDialog';
 import { ImageDialog } from './ImageDialog';
+import { ParseDialog } from './ParseDialog';
 
 let app: App;
 beforeEach(() => {
@@ -203,6 +204,19 @@ test('a page is chosen with its layers; another page begins with none', () => {
   layer.click();
   ok.click();
   expect(apply).toHaveBeenCalledWith({ pageId: second.getId(), layerIds: [layer.dataset.layerId] });
+});
+
+test('a text that describes nothing stays in its dialog, with a word', async () => {
+  const explain = vi.spyOn(app, 'alert').mockImplementation(() => {});
+  ParseDialog.show(app, 'Text', 'fromText');
+  const textarea = query<HTMLTextAreaElement>('.geParseDialog textarea');
+  query<HTMLSelectElement>('.geParseDialog select').value = 'edges';
+  for (const [i, text] of [' ', ';a->b'].entries()) {
+    textarea.value = text;
+    accept();
+    await vi.waitFor(() => expect(explain).toHaveBeenCalledTimes(i + 1));
+  }
+  expect(textarea.isConnected).toBe(true);
 });
 
 test('a diagram that arranges itself is inserted as it was built', () => {
