@@ -148,8 +148,9 @@ export class TableCell extends Container {
     if (!needed || graph.getCellRotation(cell) !== 0) return;
     const title = graph.getActualStartSize(cell, true);
     for (const { place, size, end } of axes) {
-      const missing = needed[size] + title[place] + title[size] - cell.geometry![size];
-      if (missing > 0) this.grow(end, missing + 2 * graph.gridSize);
+      // Tasks as wide as their column would hide its borders
+      const missing = needed[size] + 2 * graph.gridSize + title[place] + title[size] - cell.geometry![size];
+      if (missing > 0) this.grow(end, missing);
     }
   }
 

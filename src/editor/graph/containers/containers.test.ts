@@ -124,6 +124,16 @@ test('a cell of a swimlane table makes room for what comes in together, which st
   expect(cell.parent!.geometry!.height).toBe(cell.geometry!.height);
 });
 
+test('a task as wide as its column leaves the borders of this to be seen', () => {
+  const table = graph.addCell(graph.createCrossFunctionalSwimlane(2, 2, 120, 100, 'Pool'));
+  const cell = table.getChildAt(1)!.getChildAt(1)!;
+  const { x, y } = graph.view.getState(cell)!.origin;
+  const task = insert('task', null, [500, 400, 120, 60]);
+  graph.moveCells([task], x + 10 - 500, y + 20 - 400, false, cell);
+  expect([task.parent, task.geometry!.x > 0]).toEqual([cell, true]);
+  expect(cell.geometry!.width).toBeGreaterThan(task.geometry!.x + 120);
+});
+
 test('pools make way for a lane that is copied above them, with the lines between them', () => {
   const style = 'swimlane;horizontal=0;startSize=20;';
   const layout = `${style}childLayout=stackLayout;horizontalStack=0;resizeParent=1;resizeParentMax=0;`;
