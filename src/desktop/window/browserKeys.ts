@@ -15,9 +15,9 @@ function isBrowserCommand({ code, ctrlKey, metaKey, altKey, shiftKey, target }: 
   return !(shiftKey ? shiftedEditingKeys : editingKeys).includes(code) && !isFormatting;
 }
 
-/** The editor looks at every key first; what it leaves must not reach the browser around it. */
-export function keepKeysFromBrowser(): void {
-  window.addEventListener('keydown', event => {
-    if (isBrowserCommand(event)) event.preventDefault();
+/** The editor looks at every key first; what it leaves must not reach the browser around it, but for the `wanted` ones. */
+export function keepKeysFromBrowser(page: Window = window, wanted: string[] = []): void {
+  page.addEventListener('keydown', event => {
+    if (!wanted.includes(event.code) && isBrowserCommand(event)) event.preventDefault();
   });
 }

@@ -18,6 +18,7 @@ import './closing';
 import './windowPlace';
 import './clipboard';
 import './exporting';
+import './printedPages';
 import './webFiles';
 import './links';
 import './preferences';
