@@ -657,6 +657,17 @@ describe('merging what others wrote', () => {
       },
     );
 
+    it.each([
+      ['nothing', ['b', 'c']],
+      ['something elsewhere', ['b', 'c', 'mine']],
+    ])('go where others have only kept cells of them, when the user has drawn %s', async (drawn, left) => {
+      open(document('r:ab s:cd').replace('id="c" value=""', 'id="c" value="kept"'));
+      if (drawn !== 'nothing') win.graph.insertVertex(cell('1'), 'mine', 'mine', 300, 0, 80, 40);
+      MemoryFile.stored = fileXml(pageXml('p1', cellXml('b', '') + cellXml('c', 'kept')));
+      await synchronize();
+      expect(cell('1').children!.map(({ id }) => id)).toEqual(left);
+    });
+
     it('have the rows of others when the user unfolds them', async () => {
       open(document('r:ab s:cd'));
       win.graph.foldCells(true, false, [cell('table')]);

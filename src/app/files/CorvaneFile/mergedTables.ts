@@ -16,17 +16,19 @@ const mergedTables = feature<CorvaneFile>()({
    * to the others goes along with them.
    */
   keepWrittenLines(patch: PagePatch, own: PagePatch | null): void {
+    if (!own && !this.isRealtime()) return;
     for (const [pageId, { cells }] of Object.entries(patch[DIFF_UPDATE] ?? {})) {
       const page = this.ui.getPageById(pageId);
       const removed = new Set(cells?.[DIFF_REMOVE]);
       if (!page || !removed.size) continue;
       const present = this.findCellsOf(page);
       const changes = own?.[DIFF_UPDATE]?.[pageId]?.cells?.[DIFF_UPDATE] ?? {};
+      const isMovedAway = (id: string): boolean => cells![DIFF_UPDATE]?.[id]?.parent !== undefined;
       const written = [...removed].filter(id => hasText(changes[id]));
       for (const id of [...removed]) {
         const cell = present[id]?.cell;
         if (!isTable(cell) && !isTableRow(cell)) continue;
-        const added = getParts(cell).filter(part => !removed.has(part.getId()!));
+        const added = getParts(cell).filter(({ id }) => !removed.has(id!) && !isMovedAway(id!));
         if (added.some(isFilled)) written.push(id);
         else for (const part of added.flatMap(part => [part, ...getParts(part)])) removed.add(part.getId()!);
       }
