@@ -253,6 +253,7 @@ const combining = feature<CorvaneFile>()({
   combineChanges(patch: PagePatch, own: PagePatch | null, stored: DiagramPage[]): IdMap<IdMap<CellChange>> {
     const { graph } = this.ui.editor;
     const otherVersions = idMap<IdMap<CellChange>>();
+    if (!own && this.ui.editor.undoManager.isEmpty()) return otherVersions;
     const pages = this.findChangedPages(patch, stored);
     this.bringIntoHistory(pages);
     for (const page of pages) {

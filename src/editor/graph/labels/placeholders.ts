@@ -112,7 +112,8 @@ const placeholders = feature<Graph>()({
   updatePlaceholders(): void {
     const root = this.model.getRoot();
     if (root) this.invalidateDescendantsWithPlaceholders(root);
-    this.view.validate();
+    // All that is held is shown together
+    if (!this.heldChanges?.length) this.view.validate();
   },
 
   /** The cell and those in it may show a property of the cell. */
