@@ -51,7 +51,13 @@ const panelWindows = feature<EditorUi>()({
     const wrapper = new WrapperWindow(this, qzResources.get(title), ...place, content => content.append(panel));
     const { window } = wrapper;
     window.minimumSize = new qzRectangle(0, 0, ...minimumSize);
-    window.addListener(qzEvent.SHOW, () => window.fit());
+    window.addListener(qzEvent.SHOW, () => {
+      // It ends with the canvas, above the tabs of the pages. These come with the document, after the panels.
+      const room = this.diagramContainer.getBoundingClientRect().bottom - window.getY() - MARGIN;
+      const { offsetWidth, offsetHeight } = window.div;
+      if (!window.minimized && offsetHeight > room) window.setSize(offsetWidth, room);
+      window.fit();
+    });
     window.setVisible(false);
     // Tab leads through it on the way to the canvas.
     if (this.container === document.body) this.diagramContainer.before(window.div);
@@ -61,14 +67,9 @@ const panelWindows = feature<EditorUi>()({
   /** Opens at the right side of the canvas. */
   createFormatWindow(): void {
     const [width, height] = [240, 566];
-    const { right, bottom } = this.diagramContainer.getBoundingClientRect();
-    const y = this.getPanelTop();
-    const place = [
-      Math.max(MARGIN, right - width - MARGIN_RIGHT),
-      y,
-      width,
-      Math.min(height, bottom - y - MARGIN),
-    ] as const;
+    const { right } = this.diagramContainer.getBoundingClientRect();
+    const x = Math.max(MARGIN, right - width - MARGIN_RIGHT);
+    const place = [x, this.getPanelTop(), width, height] as const;
     this.formatWindow = this.createPanelWindow(this.formatContainer, 'format', [...place], [240, 80]);
     shortenWhenMinimized(this.formatWindow);
   },
@@ -76,12 +77,11 @@ const panelWindows = feature<EditorUi>()({
   /** Opens at the left side of the canvas, beside the column of shapes where there is one. */
   createShapesWindow(): void {
     const [width, height] = [EditorUi.prototype.hsplitPosition, 650];
-    const { left, bottom } = this.diagramContainer.getBoundingClientRect();
+    const { left } = this.diagramContainer.getBoundingClientRect();
     const x = left + (Editor.currentTheme === 'sketch' ? COLUMN_WIDTH : MARGIN);
-    const y = this.getPanelTop();
     const panel = this.createShapesPanel();
     this.sidebarContainer.removeAttribute('style');
-    const place = [x, y, width, Math.min(height, bottom - y - MARGIN)] as const;
+    const place = [x, this.getPanelTop(), width, height] as const;
     this.sidebarWindow = this.createPanelWindow(panel, 'shapes', [...place], [90, 90]);
   },
 
