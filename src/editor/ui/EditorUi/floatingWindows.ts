@@ -122,7 +122,7 @@ const floatingWindows = feature<EditorUi>()({
     const box = getBox(wnd.div);
     const area = this.embedViewport ? this.getVisibleArea() : getBox(this.diagramContainer);
     if (box.y >= area.y && !others.some(other => overlaps(box, other))) return;
-    const place = findFreePlace(box, area, others) ?? findFreePlace(box, area, []);
+    const place = findFreePlace(box, area, others);
     if (place) wnd.setLocation(place.x, place.y);
   },
 });
