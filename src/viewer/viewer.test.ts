@@ -98,6 +98,22 @@ test('a toolbar stays at its diagram when a part of the page scrolls', async () 
   await vi.waitFor(() => expect(getDistance()).toBeCloseTo(distance, 0));
 });
 
+test('a button stays under the pointer that presses it, though the diagram grows to both sides', async () => {
+  const viewer = createViewer({ xml: file, toolbar: 'zoom', resize: true }, 'margin: 50px auto');
+  viewer.showToolbar();
+  const { element, toolbar } = viewer;
+  const getLefts = (): number[] => [element!, toolbar!].map(part => Math.round(part.getBoundingClientRect().left));
+  const [left, buttons] = getLefts();
+  await userEvent.click(toolbar!.querySelectorAll('.qzViewerButton')[1]);
+  // The viewer follows the new size right before the next frame is painted
+  await new Promise(requestAnimationFrame);
+  await new Promise(requestAnimationFrame);
+  expect(getLefts()[0]).toBeLessThan(left);
+  expect(getLefts()[1]).toBe(buttons);
+  await userEvent.hover(element!);
+  expect(getLefts()[1]).toBe(getLefts()[0]);
+});
+
 test('a page may bring the script along with each of its diagrams', () => {
   const element = createElement({ xml: file, toolbar: 'zoom' });
   GraphViewer.processElements();
@@ -146,6 +162,16 @@ test('an empty page keeps the room of the one before it, so that readers find ba
   const size = getSize();
   viewer.selectPage(1);
   expect([viewer.currentPage, ...getSize()]).toEqual([1, ...size]);
+});
+
+test('hidden layers keep their room when the reader zooms or goes back to the whole', () => {
+  const viewer = createViewer({ xml: file, resize: true });
+  const getWidth = (): number => (viewer.element!.offsetWidth - 2 * viewer.border) / viewer.graph!.view.scale;
+  const width = getWidth();
+  viewer.zoomBy(1.5);
+  expect(getWidth()).toBeCloseTo(width, -1);
+  viewer.resetPlace();
+  expect(getWidth()).toBe(width);
 });
 
 test('hidden layers keep their room when the reader comes back to their page', async () => {
@@ -270,6 +296,13 @@ test('a window of its own gets the diagram when it asks, and nobody else does', 
   });
   window.dispatchEvent(new MessageEvent('message', { data: 'ready', source: window }));
   expect(opened.postMessage).not.toHaveBeenCalled();
+  open.mockRestore();
+});
+
+test('the larger view opens in the page where no window can', () => {
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  createViewer({ xml: file, lightbox: 'open' }).showLightbox();
+  expect([open.mock.calls.length, document.querySelectorAll('.qzViewerLightbox').length]).toEqual([1, 1]);
   open.mockRestore();
 });
 

@@ -142,10 +142,7 @@ const initialization = feature<GraphViewer>()({
     // What is unfolded may need more room than the element has
     wrap(graph, 'foldCells', previous => (...parameters) => {
       const cells = previous.apply(graph, parameters);
-      if (this.isPannable() && !this.isZoomed()) {
-        this.positionGraph();
-        this.keepPlace();
-      }
+      if (this.isPannable() && !this.isZoomed()) this.resetPlace();
       return cells;
     });
 

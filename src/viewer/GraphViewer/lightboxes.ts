@@ -16,9 +16,13 @@ const lightboxes = feature<GraphViewer>()({
   /** Opens the larger view: in this page or, from within a frame, in a window of its own. */
   showLightbox(editable?: boolean | null, closable?: boolean | null, target?: string | null): void {
     const isWindow = this.graphConfig.lightbox === 'open' || window.self !== window.top;
-    if (!isWindow || !GraphViewer.lightboxHost) this.showLocalLightbox();
-    else if (this.lightboxWindow && !this.lightboxWindow.closed) this.lightboxWindow.focus();
-    else this.openLightboxWindow(editable ?? this.graphConfig.editable ?? true, closable ?? true, target ?? 'blank');
+    if (isWindow && GraphViewer.lightboxHost) {
+      if (this.lightboxWindow && !this.lightboxWindow.closed) this.lightboxWindow.focus();
+      else this.openLightboxWindow(editable ?? this.graphConfig.editable ?? true, closable ?? true, target ?? 'blank');
+      // Many frames may not open windows
+      if (this.lightboxWindow) return;
+    }
+    this.showLocalLightbox();
   },
 
   openLightboxWindow(editable: boolean, closable: boolean, target: string): void {

@@ -79,7 +79,11 @@ const placement = feature<GraphViewer>()({
     const { graph, element, border } = this;
     if (!graph || !element) return;
     const scale = Math.max(smallestScale, Math.min(largestScale, graph.view.scale * factor));
-    if (this.graphConfig.resize && !this.responsive) {
+    if (!this.graphConfig.resize || this.responsive) {
+      this.showAt(scale, x, y);
+      return;
+    }
+    this.withAllLayers(() => {
       const { width, height } = getExtent(graph);
       const [besideWidth, besideHeight] = getBorders(element);
       if (this.widthIsEmpty) element.style.width = `${toEven(width * scale) + 2 * border + besideWidth}px`;
@@ -87,8 +91,21 @@ const placement = feature<GraphViewer>()({
         const most = Math.max(element.clientHeight, window.innerHeight * mostOfWindow);
         element.style.height = `${Math.min(most, Math.ceil(height * scale) + 2 * border) + besideHeight}px`;
       }
-    }
-    this.showAt(scale, x, y);
+      this.showAt(scale, x, y);
+    });
+  },
+
+  /** Does what depends on the size of the diagram: the layers that are hidden now have their room, too. */
+  withAllLayers(work: () => void): void {
+    const visible = this.setLayersVisible(true);
+    work();
+    if (visible) this.setLayersVisible(visible);
+  },
+
+  /** Shows the whole diagram again. */
+  resetPlace(): void {
+    this.withAllLayers(() => this.positionGraph());
+    this.keepPlace();
   },
 
   /** The reader has chosen another scale. */
@@ -152,11 +169,7 @@ const placement = feature<GraphViewer>()({
         element.clientWidth !== clientWidth || (!this.heightIsEmpty && element.clientHeight !== clientHeight);
       ({ clientWidth, clientHeight } = element);
       if (!isOther || !clientWidth || this.isZoomed()) return;
-      // Those that are hidden now have their room, too.
-      const visible = this.setLayersVisible(true);
-      this.positionGraph();
-      this.keepPlace();
-      if (visible) this.setLayersVisible(visible);
+      this.resetPlace();
     }).observe(element);
   },
 

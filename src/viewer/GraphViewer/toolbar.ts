@@ -78,11 +78,13 @@ const toolbar = feature<GraphViewer>()({
     if (!element || !bar) return;
     const position = graphConfig['toolbar-position'];
     const { style } = bar;
+    const { width } = style;
     style.width = position === 'inline' ? 'auto' : `${Math.max(this.minToolbarWidth, element.offsetWidth)}px`;
     if (graphConfig['toolbar-nohide']) {
       style.top = `-${this.toolbarHeight}px`;
       return;
     }
+    const pressed = bar.matches(':hover') ? { place: bar.getBoundingClientRect(), width } : null;
     const { left, top, bottom } = element.getBoundingClientRect();
     style.marginTop = '';
     if (position === 'bottom') placeInWindow(bar, left, bottom - 1);
@@ -91,6 +93,20 @@ const toolbar = feature<GraphViewer>()({
       placeInWindow(bar, left, top + 1);
       style.marginTop = `-${this.toolbarHeight}px`;
     }
+    if (pressed) this.keepUnderPointer(pressed.place, pressed.width);
+  },
+
+  /**
+   * Another page or scale may move the edges of a diagram, such as one in the middle of the page. The next click belongs
+   * to the same button even so.
+   */
+  keepUnderPointer({ left, top }: DOMRect, width: string): void {
+    const bar = this.toolbar!;
+    const place = bar.getBoundingClientRect();
+    if (Math.abs(place.left - left) < 1 && Math.abs(place.top - top) < 1) return;
+    Object.assign(bar.style, { marginTop: '', width });
+    placeInWindow(bar, left, top);
+    bar.addEventListener('pointerleave', () => this.placeToolbar(), { once: true });
   },
 
   showToolbar(): void {

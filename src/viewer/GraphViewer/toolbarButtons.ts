@@ -152,12 +152,6 @@ const toolbarButtons = feature<GraphViewer>()({
     if (tooltip) elem.title = tooltip;
   },
 
-  /** Shows the whole diagram again. */
-  resetPlace(): void {
-    this.positionGraph();
-    this.keepPlace();
-  },
-
   openLightbox(): void {
     try {
       this.showLightbox();
