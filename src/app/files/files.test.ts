@@ -548,6 +548,22 @@ describe('merging what others wrote', () => {
     expect(labels()).toEqual(['B', 'C']);
   });
 
+  it('shows a line where others have left it, also once redo has removed its shape again', async () => {
+    open(fileXml(pageXml('p1', cellXml('a', '') + cellXml('b', '', '1', 300) + edgeXml('line', 'a', 'b'))));
+    const { graph, ui } = win;
+    graph.moveCells([cell('a')], 0, 50);
+    const end = '><qzPoint x="10" y="200" as="sourcePoint"/></qzGeometry></qzCell>';
+    const loose = edgeXml('line', '', 'b').replace('/></qzCell>', end);
+    MemoryFile.stored = fileXml(pageXml('p1', cellXml('b', '', '1', 300) + loose));
+    await synchronize();
+    const getStart = (): unknown => ({ ...graph.view.getState(cell('line'))!.absolutePoints![0] });
+    const merged = getStart();
+    ui.undo();
+    expect(getStart()).not.toEqual(merged);
+    ui.redo();
+    expect(getStart()).toEqual(merged);
+  });
+
   it('leaves a pool as wide as others have made it when the user undoes his lane', async () => {
     const document = (width: number): string =>
       fileXml(pageXml('p1', pool(lane('a', 0), 100).replaceAll('width="300"', `width="${width}"`)));

@@ -19,6 +19,9 @@ const BOTH_ENDS = [true, false];
 /** For a cell that has left the diagram, what it lay in before. */
 export const getLastParent = (cell: qzCell): qzCell | null => cell.parent ?? formerParents.get(cell) ?? null;
 
+/** The edges that have lost an end when a cell left the diagram. */
+export const getEdgesLeftBehind = (cell: qzCell): qzCell[] => (looseEnds.get(cell) ?? []).map(({ edge }) => edge);
+
 /** Branches of a tree follow each other as their edges do: an edge that comes back takes its old place. */
 export function returnEdge(terminal: qzCell, edge: qzCell, place: number): void {
   const { edges } = terminal;

@@ -8,6 +8,7 @@ import {
   qzValueChange,
   qzVisibleChange,
 } from '../../model/changes';
+import { getEdgesLeftBehind } from '../../model/connections';
 import type { qzCell } from '../../model/qzCell';
 import { qzEvent } from '../../util/qzEvent';
 import { qzEventObject } from '../../util/qzEventObject';
@@ -145,6 +146,9 @@ const changes = feature<qzGraph>()({
     const parent = this.model.getParent(cell);
     const state = this.view.findState(cell);
     if (!parent || !previousParent) this.view.invalidateTrees([cell.source, cell.target]);
+    // The edit may say nothing about them, as where others had led them elsewhere
+    const leftBehind = parent ? [] : this.model.getDescendants(cell).flatMap(getEdgesLeftBehind);
+    for (const edge of leftBehind) if (this.model.contains(edge)) this.view.invalidate(edge);
     // How a cell looks may depend on what holds it
     if (state && parent !== previousParent) state.invalidStyle = true;
     // What has left the entered group isn't seen any more, either.
