@@ -63,10 +63,11 @@ interface Taking {
 }
 
 /**
- * Moves what lies behind a place away where a cell has come into its way. What lies on a moved shape, or would be covered
- * by it in turn, comes along, and so does what a straight edge joins to it. All else stays where the user has put it.
+ * What lies behind a place and has to move for a cell that has come into its way. What lies on a moved shape, or would be
+ * covered by it in turn, comes along, and so does what a straight edge joins to it. All else stays where the user has put
+ * it. Shapes that can't be moved are named too.
  */
-export function pushNeighbours(graph: Graph, first: Taking, end: number, distance: number, axis: Axis): void {
+export function findInWay(graph: Graph, first: Taking, end: number, distance: number, axis: Axis): qzCell[] {
   const { place, size } = axis;
   const getMiddle = (box: qzRectangle): number => box[place] + box[size] / 2;
   let staying: { cell: qzCell; box: qzRectangle }[] = [];
@@ -76,21 +77,28 @@ export function pushNeighbours(graph: Graph, first: Taking, end: number, distanc
     if (box[place] >= end && cell !== first.cell) staying.push({ cell, box });
   }
 
+  const found: qzCell[] = [];
   const moving = [first];
   for (const { cell, box, way } of moving) {
     const connected = findConnected(graph, cell);
     const isInWay = watchWay(graph, cell, EDGE_ROOM, connected);
-    const middle = getMiddle(box);
-    const reached = staying.filter(
-      other => isInWay(way, other.cell, other.box) || (getMiddle(other.box) === middle && connected.has(other.cell)),
-    );
+    const isJoined = (other: { cell: qzCell; box: qzRectangle }): boolean =>
+      cell !== first.cell && getMiddle(other.box) === getMiddle(box) && connected.has(other.cell);
+    const reached = staying.filter(other => isInWay(way, other.cell, other.box) || isJoined(other));
     if (reached.length === 0) continue;
     staying = staying.filter(other => !reached.includes(other));
     for (const other of reached) {
+      found.push(other.cell);
       if (graph.isCellMovable(other.cell)) moving.push({ ...other, way: extend(other.box, axis, distance) });
     }
   }
-  const pushed = moving.slice(1).map(({ cell }) => cell);
+  return found;
+}
+
+/** Moves what is in the way, as far as it can be moved. */
+export function push(graph: Graph, inWay: qzCell[], distance: number, axis: Axis): void {
+  const { place } = axis;
+  const pushed = inWay.filter(cell => graph.isCellMovable(cell));
   graph.cellsMoved(pushed, place === 'x' ? distance : 0, place === 'y' ? distance : 0);
   for (const cell of pushed) keepMargin(graph, cell, [axis]);
 }
@@ -103,7 +111,8 @@ function pushByGrowth(graph: Graph, cell: qzCell, before: qzGeometry, axis: Axis
   const end = Math.max(before[place], after[place]) + before[size];
   // What had a gap before it shouldn't touch the container now
   const way = extend(after, axis, 1);
-  pushNeighbours(graph, { cell, box: before, way }, end, after[size] - before[size], axis);
+  const distance = after[size] - before[size];
+  push(graph, findInWay(graph, { cell, box: before, way }, end, distance, axis), distance, axis);
 }
 
 /** A container with the size that it had. */

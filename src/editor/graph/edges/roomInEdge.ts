@@ -1,9 +1,9 @@
 import { getRotation } from '../../../core/layout/turnedContent';
 import type { qzCell } from '../../../core/model/qzCell';
-import type { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzRectangle } from '../../../core/util/qzRectangle';
 import { type Axis, axes } from '../arranging/lanes';
 import type { Graph } from '../Graph';
-import { EDGE_ROOM, findNeighbour, getBox, pushNeighbours, watchGrowth, watchWay } from './makingWay';
+import { EDGE_ROOM, findInWay, findNeighbour, getBox, push, watchGrowth, watchWay } from './makingWay';
 import { keepMargin } from './nextLane';
 
 interface Room {
@@ -27,8 +27,8 @@ function getRoom(graph: Graph, { parent, geometry }: qzCell, ends: qzRectangle[]
 
 /**
  * A step that is put into an edge, and would cover what this connects, goes between both. Where these are too near to each
- * other, the second one makes way with all behind it, so that the flow keeps its distances. `inserted` is the step with
- * what came along, `along` the axis of the piece that it was put into.
+ * other, the second one makes way with all behind it, so that the flow keeps its distances. All stays where it is if one
+ * of them is locked. `inserted` is the step with what came along, `along` the axis of the piece that it was put into.
  */
 export function makeRoomInEdge(graph: Graph, inserted: qzCell[], ends: (qzCell | null)[], along: Axis): void {
   const step = inserted[0];
@@ -48,11 +48,16 @@ export function makeRoomInEdge(graph: Graph, inserted: qzCell[], ends: (qzCell |
   const gap = Math.min(Math.max(free, EDGE_ROOM), graph.defaultEdgeLength);
   const nearest = Math.min(Math.max(box[place], start + EDGE_ROOM), end - EDGE_ROOM - box[size]);
   const distance = (missing > 0 ? start + gap : nearest) - box[place];
+  const taken = qzRectangle.fromRectangle(box);
+  taken[place] += distance;
+  const behind = box[size] + 2 * gap - free;
+  const inWay = missing > 0 ? findInWay(graph, { cell: step, box: taken, way: taken }, start, behind, axis) : [];
+  // The step would hide what is locked
+  if (!inWay.every(cell => graph.isCellMovable(cell))) return;
   const makeWay = watchGrowth(graph, step.parent);
   graph.cellsMoved(inserted, place === 'x' ? distance : 0, place === 'y' ? distance : 0);
   if (missing <= 0) return;
-  const taken = step.geometry!;
-  pushNeighbours(graph, { cell: step, box: taken, way: taken }, start, box[size] + 2 * gap - free, axis);
+  push(graph, inWay, behind, axis);
   keepMargin(graph, step, [axis]);
   makeWay();
 }

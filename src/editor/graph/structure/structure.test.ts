@@ -853,6 +853,17 @@ test.each([
   expect([step, b, c].map(({ geometry }) => geometry!.x)).toEqual(expected);
 });
 
+test.each([
+  ['a locked step', 140, 0, 'movable=0;'],
+  ['a step that a bend leads to', 180, 200, ''],
+])('%s stays where it is when another one is put into the flow before it', (_name, x, y, style) => {
+  const [a, b] = [vertex([0, 0, 100, 60]), vertex([x, y, 100, 60], style)];
+  const step = vertex([0, 400, 100, 60]);
+  graph.splitEdge(edge(a, b), [step], null, 70, -400, 120, 30);
+  expect(boxOf(b)).toEqual([x, y, 100, 60]);
+  expect(boxOf(step)).not.toEqual(boxOf(b));
+});
+
 test('a step that is put into the flow right before the next lane gets room in its own one', () => {
   const pool = vertex([0, 0, 400, 220], 'swimlane;childLayout=stackLayout;horizontalStack=0;startSize=20;');
   const lanes = [20, 120].map(y => vertex([0, y, 400, 100], 'swimlane;horizontal=0;', pool));
