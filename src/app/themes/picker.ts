@@ -6,7 +6,7 @@ import { createMenuButton } from './parts';
 const GAP = 8;
 
 /** Opens the shapes beside their button, or closes them. */
-function toggleShapePicker(ui: EditorUi, button: HTMLElement, isColumn: boolean): void {
+function toggleShapePicker(ui: EditorUi, button: HTMLElement, isColumn: boolean, isByKey: boolean): void {
   if (ui.isShapePickerVisible()) {
     ui.hideShapePicker();
     return;
@@ -17,7 +17,9 @@ function toggleShapePicker(ui: EditorUi, button: HTMLElement, isColumn: boolean)
   const x = container.scrollLeft + (isColumn ? place.right + GAP : place.left) - area.left;
   const y = container.scrollTop + Math.max(0, place.top - area.top);
   const picker = ui.showShapePicker(x, y, null, null, null, false, null, true);
-  if (picker) ui.keepPickerVisible(picker);
+  if (!picker) return;
+  ui.keepPickerVisible(picker);
+  if (isByKey) ui.focusShapePicker(picker);
 }
 
 /** Fills a bar or a column with buttons that insert something, each a command that exists. */
@@ -27,7 +29,7 @@ export function fillPicker(menubar: Menubar, container: HTMLElement, commands: s
   const shapes = toolbar.addButton(
     'geSprite-insertshape',
     qzResources.get('shapes'),
-    () => toggleShapePicker(ui, shapes, isColumn),
+    ({ detail }: MouseEvent) => toggleShapePicker(ui, shapes, isColumn, detail === 0),
     container,
   );
   toolbar.addItems(commands, container);

@@ -82,3 +82,14 @@ test('panels in windows wait while no document is open', async () => {
   app.setDiagramVisible(true);
   expect(getPanels()).toEqual([true, true]);
 });
+
+test('keys lead to every menu and open it, also those that stand among other buttons', async () => {
+  const press = (key: string): boolean =>
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+  await switchTo('min');
+  press('F10');
+  press('ArrowRight');
+  expect(document.activeElement!.ariaLabel).toBe('Insert');
+  press('Enter');
+  expect(document.querySelector('.qzPopupMenu')!.textContent).toContain('Rectangle');
+});

@@ -4,8 +4,13 @@ import { makeTabStop } from '../../core/util/tabStop';
 import type { EditorUi } from './EditorUi';
 import type { MenuElement } from './Menus/items';
 
+const isBefore = (a: Node, b: Node): boolean => (a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0;
+
 /** The row of menus at the top of a window. F10 leads there, the arrow keys from one menu to the next. */
 export class Menubar {
+  /** Themes show some of them among other buttons, outside the container. */
+  private readonly entries: MenuElement[] = [];
+
   constructor(
     readonly editorUi: EditorUi,
     readonly container: HTMLElement,
@@ -19,9 +24,9 @@ export class Menubar {
   private handleKey(event: KeyboardEvent): void {
     const ui = this.editorUi;
     // Themes hide menubars, or single menus in narrow windows.
-    const entries = [...this.container.querySelectorAll<MenuElement>('[aria-haspopup="menu"]')].filter(
-      entry => entry.enabled !== false && entry.offsetParent !== null,
-    );
+    const entries = this.entries
+      .filter(entry => entry.enabled !== false && entry.offsetParent !== null)
+      .sort((a, b) => (isBefore(a, b) ? -1 : 1));
     if (!entries.length) return;
     const current = entries.indexOf((ui.currentMenuElt ?? document.activeElement) as MenuElement);
     const step = { ArrowRight: 1, ArrowLeft: -1 }[event.key];
@@ -57,6 +62,7 @@ export class Menubar {
     elt.textContent = label;
     this.addMenuHandler(elt, funct, clickFn);
     this.container.insertBefore(elt, before ?? null);
+    this.entries.push(elt);
     return elt;
   }
 
@@ -65,7 +71,7 @@ export class Menubar {
     const ui = this.editorUi;
     /** A press on the entry whose menu is open only closes it. */
     let show = true;
-    const isOtherOpen = (): boolean => ui.currentMenuElt !== elt && this.container.contains(ui.currentMenuElt);
+    const isOtherOpen = (): boolean => ui.currentMenuElt !== elt && this.entries.includes(ui.currentMenuElt!);
 
     const open = (event: Event): void => {
       clickFn?.(event);

@@ -48,3 +48,29 @@ test('stays closed while something is drawn by hand', () => {
   graph.freehand = { isDrawing: () => true };
   expect(ui.showShapePicker(0, 0)).toBeNull();
 });
+
+test('keys go through the shapes without moving what is selected, and lead back by Escape or with the chosen one', () => {
+  const { ui, graph, addVertex } = opened;
+  const source = addVertex('', 200, 200);
+  graph.setSelectionCell(source);
+  const opener = document.body.appendChild(document.createElement('button'));
+  const open = (): HTMLElement => {
+    opener.focus();
+    const picker = ui.showShapePicker(0, 0)!;
+    ui.focusShapePicker(picker);
+    return picker;
+  };
+  const press = (key: string, keyCode: number): void => {
+    const event = new KeyboardEvent('keydown', { key, keyCode, bubbles: true, cancelable: true });
+    document.activeElement!.dispatchEvent(event);
+  };
+  open();
+  press('ArrowRight', 39);
+  expect(document.activeElement!.ariaLabel).toBe('rectangleTitle');
+  press('Escape', 27);
+  expect([document.activeElement, ui.isShapePickerVisible()]).toEqual([opener, false]);
+  expect([graph.getSelectionCell(), source.getGeometry()!.x]).toEqual([source, 200]);
+  choose(open(), 1);
+  expect([document.activeElement, graph.getSelectionCell() === source]).toEqual([graph.container, false]);
+  opener.remove();
+});

@@ -5,8 +5,10 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
+import { makeTabStop } from '../../../core/util/tabStop';
 import { HoverIcons } from '../../graph/gestures/HoverIcons';
 import { createThumbnails } from '../cellThumbnails';
+import { getName } from '../describeSelection';
 import { EditorUi } from './EditorUi';
 
 /** Gets a copy of the chosen cell, and puts it where it belongs itself. */
@@ -151,8 +153,10 @@ const shapePicker = feature<EditorUi>()({
       const item = document.createElement('button');
       item.type = 'button';
       item.className = 'geItem';
+      item.title = item.ariaLabel = getName(graph, cells[i]);
       item.append(thumbnail);
       item.addEventListener('click', event => {
+        graph.container!.focus({ preventScroll: true });
         hide();
         this.hoverIcons?.reset();
         const copy = graph.cloneCell(cells[i]);
@@ -161,13 +165,25 @@ const shapePicker = feature<EditorUi>()({
       });
       picker.append(item);
     });
-    // What happens here is no gesture on the diagram below
-    for (const name of ['pointerdown', 'mousedown', 'pointermove', 'mousemove', 'pointerup', 'mouseup', 'dblclick']) {
-      picker.addEventListener(name, event => event.stopPropagation());
-    }
+    makeTabStop(picker, '.geItem');
+    // What happens here is no gesture on the diagram below, and no command for it
+    const gestures = ['pointerdown', 'mousedown', 'pointermove', 'mousemove', 'pointerup', 'mouseup', 'dblclick'];
+    for (const name of [...gestures, 'keydown']) picker.addEventListener(name, event => event.stopPropagation());
     picker.addEventListener('mousedown', event => event.preventDefault());
     graph.container.append(picker);
     return picker;
+  },
+
+  /** For whoever has opened the picker by a key: the next keys choose a shape, or lead back by Escape. */
+  focusShapePicker(picker: HTMLElement): void {
+    const opener = document.activeElement as HTMLElement | null;
+    picker.querySelector<HTMLElement>('.geItem')?.focus({ preventScroll: true });
+    picker.addEventListener('keydown', event => {
+      if (event.key === 'Escape') opener?.focus();
+    });
+    picker.addEventListener('focusout', ({ relatedTarget }) => {
+      if (!picker.contains(relatedTarget as Node | null)) this.hideShapePicker();
+    });
   },
 
   insertPickedCell(
