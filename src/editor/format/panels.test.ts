@@ -20,7 +20,7 @@ test('effects and colour schemes change what they name, in one step', () => {
 
   show('style', first, edge);
   const before = steps();
-  find('#d9e7fb').click();
+  find('blue').click();
   const look = [first, edge].map(cell => {
     const { fillColor, gradientColor, strokeColor } = graph.getCellStyle(cell, false);
     return [fillColor, gradientColor, strokeColor];
@@ -38,10 +38,10 @@ test('a colour scheme gives texts a box only when nothing else is selected', () 
   const { addVertex, find, show } = openPanel();
   const [shape, text] = [addVertex(), addVertex('text;html=1;', 200)];
   show('style', shape, text);
-  find('#d9e7fb').click();
+  find('blue').click();
   expect([shape.style, text.style]).toEqual([expect.stringContaining('fillColor=#d9e7fb'), 'text;html=1;']);
   show('style', text);
-  find('#d9e7fb').click();
+  find('blue').click();
   expect(text.style).toContain('fillColor=#d9e7fb');
 });
 
@@ -52,7 +52,7 @@ test.each([
   const { addVertex, find, show } = openPanel();
   const cell = addVertex(`fillColor=#232f3e;${style}`);
   show('style', cell);
-  find('#d9e7fb').click();
+  find('blue').click();
   expect(cell.style).toBe(`fillColor=#3f78c9;${style}${font}`);
 });
 

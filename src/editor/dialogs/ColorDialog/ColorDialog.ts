@@ -3,6 +3,7 @@ import { defaults } from '../../../core/compose';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { makeTabStop } from '../../../core/util/tabStop';
 import { Dialog } from '../../ui/Dialog';
 import { createDialogButton } from '../../ui/dialogParts';
 import type { EditorUi } from '../../ui/EditorUi';
@@ -191,6 +192,7 @@ export class ColorDialog {
   addTable(colors: string[], rowLength = 12, defaultColor?: string | null, withReset = false): HTMLElement {
     const table = document.createElement('div');
     table.className = 'geColorTable';
+    makeTabStop(table, 'button');
     table.style.gridTemplateColumns = `repeat(${rowLength}, 16px)`;
     table.append(...colors.map(color => this.createCell(color)));
     const missing = (rowLength - (colors.length % rowLength)) % rowLength;

@@ -2,13 +2,14 @@ import { defaults, extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzResources } from '../../../core/util/qzResources';
+import { makeTabStop } from '../../../core/util/tabStop';
 import { isLight } from '../../graph/styles/readableColors';
 import { changeStyles } from '../../ui/styleChanges';
 import { type DrawnKind, drawnKinds, getDrawnKind, ICON_COLOR } from '../drawnKinds';
 import { StyleFormatPanel } from './StyleFormatPanel';
 
-/** Null for the colours of the theme. */
-export type ColorScheme = { fill: string; stroke: string } | null;
+/** Null for the colours of the theme. The name is the key of a text; without one, the fill stands for it. */
+export type ColorScheme = { fill: string; stroke: string; name?: string } | null;
 
 /** Text on the fills of schemes. The theme's own is light in dark windows, where these fills stay as they are. */
 const darkText = '#1f2933';
@@ -34,12 +35,14 @@ const colorSchemes = feature<StyleFormatPanel>()({
   addStyles(container: HTMLElement): HTMLElement {
     const { shapeBackgroundColor, shapeForegroundColor } = this.editorUi.editor.graph;
     container.classList.add('geColorSchemes');
+    makeTabStop(container, 'button');
     for (const scheme of this.defaultColorSchemes) {
       const button = document.createElement('button');
       button.type = 'button';
       button.style.backgroundColor = scheme?.fill ?? shapeBackgroundColor;
       button.style.borderColor = scheme?.stroke ?? shapeForegroundColor;
-      button.title = button.ariaLabel = scheme?.fill ?? qzResources.get('automatic');
+      const name = scheme ? scheme.name : 'automatic';
+      button.title = button.ariaLabel = name ? qzResources.get(name) : scheme!.fill;
       button.addEventListener('click', () => this.applyColorScheme(scheme));
       container.append(button);
     }
@@ -76,12 +79,12 @@ extend(StyleFormatPanel, colorSchemes);
 defaults(StyleFormatPanel, {
   defaultColorSchemes: [
     null,
-    { fill: '#e9edf2', stroke: '#6b7a8d' },
-    { fill: '#d9e7fb', stroke: '#3f78c9' },
-    { fill: '#d5efe3', stroke: '#2f9168' },
-    { fill: '#fdf0c4', stroke: '#c29a1b' },
-    { fill: '#fde0c7', stroke: '#d27a2c' },
-    { fill: '#f9d6d5', stroke: '#c4524d' },
-    { fill: '#e6dcf5', stroke: '#8159bd' },
+    { fill: '#e9edf2', stroke: '#6b7a8d', name: 'grey' },
+    { fill: '#d9e7fb', stroke: '#3f78c9', name: 'blue' },
+    { fill: '#d5efe3', stroke: '#2f9168', name: 'green' },
+    { fill: '#fdf0c4', stroke: '#c29a1b', name: 'yellow' },
+    { fill: '#fde0c7', stroke: '#d27a2c', name: 'orange' },
+    { fill: '#f9d6d5', stroke: '#c4524d', name: 'red' },
+    { fill: '#e6dcf5', stroke: '#8159bd', name: 'purple' },
   ],
 });
