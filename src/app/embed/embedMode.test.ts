@@ -27,6 +27,13 @@ test('nothing can be drawn or saved in place of a diagram that cannot be read', 
   expect(load('<qzGraphModel><root><qzCell id="0"/></root></qzGraphModel>')).toEqual([true, true, 1]);
 });
 
+test.each(['{"action":"load"}', '{"action":"load","xml":null}', ''])('a host without a diagram sends %s', data => {
+  const report = vi.spyOn(app, 'handleError').mockImplementation(() => {});
+  app.initializeEmbedMode();
+  window.dispatchEvent(new MessageEvent('message', { data }));
+  expect([app.getCurrentFile() !== null, app.editor.graph.isEnabled(), report.mock.calls]).toEqual([true, true, []]);
+});
+
 test('nobody draws in a window that only shows the diagram of its host', () => {
   Object.assign(app.editor, { chromeless: true, editable: false });
   app.initializeEmbedMode();

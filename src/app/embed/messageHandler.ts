@@ -7,8 +7,8 @@ import type { RemoteAnswer, RemoteCall } from './remoteInvoke';
 
 interface LoadRequest {
   action: 'load';
-  /** The diagram; without it, an empty one. */
-  xml?: string;
+  /** The diagram; without it, an empty one. Hosts that have stored none yet often send null. */
+  xml?: string | null;
   /** Every change is reported from now on. */
   autosave?: boolean | 1;
   modified?: boolean;
@@ -66,11 +66,9 @@ const messageHandler = feature<EditorUi>()({
     }
   },
 
-  loadForHost(
-    { xml = '', autosave, modified, sketch }: LoadRequest,
-    event: MessageEvent,
-    callback: LoadCallback,
-  ): void {
+  loadForHost(request: LoadRequest, event: MessageEvent, callback: LoadCallback): void {
+    const { autosave, modified, sketch } = request;
+    const xml = request.xml ?? '';
     // The host hears of what was being typed before another diagram takes its place
     this.applyTypedText();
     this.isLoadingForHost = true;
