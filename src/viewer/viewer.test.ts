@@ -355,6 +355,14 @@ test('the keyboard reaches linked cells, then the toolbar, and goes on in the pa
   expect(viewer.currentPage).toBe(1);
 });
 
+test('the keyboard leaves the last diagram of a page', async () => {
+  const { element, toolbar } = createViewer({ xml: file, toolbar: 'zoom' }, 'margin-top: 50px');
+  element!.focus();
+  const isInside = (): boolean => [element!, toolbar!].some(part => part.contains(document.activeElement));
+  for (let presses = 0; presses < 9 && isInside(); presses++) await userEvent.keyboard('{Tab}');
+  expect(isInside()).toBe(false);
+});
+
 test('links are followed one after the other, pressed on their shapes or on their labels', async () => {
   const link = (id: string, x: number): string =>
     `<UserObject label="${id}" link="data:action/json,{}" id="${id}"><qzCell style="html=1" vertex="1" parent="1">` +

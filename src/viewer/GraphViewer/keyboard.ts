@@ -32,6 +32,8 @@ const keyboard = feature<GraphViewer>()({
       // The browser goes on from here.
       isPassing = true;
       bridge.focus({ preventScroll: true });
+      // Below the last diagram of the page, the next stop would be the toolbar again
+      if (!event.shiftKey) this.hideToolbar();
       setTimeout(() => {
         isPassing = false;
       });
