@@ -6,6 +6,9 @@ import type { Graph } from '../Graph';
 import { EDGE_ROOM, findInWay, findNeighbour, getBox, push, watchGrowth, watchWay } from './makingWay';
 import { keepMargin } from './nextLane';
 
+/** An edge can still be seen in so much room. */
+const LEAST_ROOM = EDGE_ROOM / 2;
+
 interface Room {
   axis: Axis;
   start: number;
@@ -32,10 +35,12 @@ function getRoom(graph: Graph, { parent, geometry }: qzCell, ends: qzRectangle[]
  */
 export function makeRoomInEdge(graph: Graph, inserted: qzCell[], ends: (qzCell | null)[], along: Axis): void {
   const step = inserted[0];
+  // Remarks hide nothing
+  if (step.style?.startsWith('text;')) return;
   const box = step.geometry!;
   const neighbours = ends.map(end => findNeighbour(step, end)).filter(neighbour => neighbour?.geometry != null);
   const boxes = neighbours.map(neighbour => getBox(graph, neighbour!));
-  const isInWay = watchWay(graph, step);
+  const isInWay = watchWay(graph, step, LEAST_ROOM);
   if (!neighbours.some((neighbour, i) => isInWay(box, neighbour!, boxes[i]))) return;
   const across = axes.find(axis => axis !== along)!;
   const room = getRoom(graph, step, boxes, along) ?? getRoom(graph, step, boxes, across);
@@ -44,19 +49,20 @@ export function makeRoomInEdge(graph: Graph, inserted: qzCell[], ends: (qzCell |
   const { axis, start, end } = room;
   const { place, size } = axis;
   const free = end - start;
-  const missing = box[size] + 2 * EDGE_ROOM - free;
+  const margin = Math.min((free - box[size]) / 2, EDGE_ROOM);
+  const isTooNear = margin < LEAST_ROOM;
   const gap = Math.min(Math.max(free, EDGE_ROOM), graph.defaultEdgeLength);
-  const nearest = Math.min(Math.max(box[place], start + EDGE_ROOM), end - EDGE_ROOM - box[size]);
-  const distance = (missing > 0 ? start + gap : nearest) - box[place];
+  const nearest = Math.min(Math.max(box[place], start + margin), end - margin - box[size]);
+  const distance = (isTooNear ? start + gap : nearest) - box[place];
   const taken = qzRectangle.fromRectangle(box);
   taken[place] += distance;
   const behind = box[size] + 2 * gap - free;
-  const inWay = missing > 0 ? findInWay(graph, { cell: step, box: taken, way: taken }, start, behind, axis) : [];
+  const inWay = isTooNear ? findInWay(graph, { cell: step, box: taken, way: taken }, start, behind, axis) : [];
   // The step would hide what is locked
   if (!inWay.every(cell => graph.isCellMovable(cell))) return;
   const makeWay = watchGrowth(graph, step.parent);
   graph.cellsMoved(inserted, place === 'x' ? distance : 0, place === 'y' ? distance : 0);
-  if (missing <= 0) return;
+  if (!isTooNear) return;
   push(graph, inWay, behind, axis);
   keepMargin(graph, step, [axis]);
   makeWay();

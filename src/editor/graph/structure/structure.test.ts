@@ -854,11 +854,13 @@ test.each([
 });
 
 test.each([
-  ['a locked step', 140, 0, 'movable=0;'],
-  ['a step that a bend leads to', 180, 200, ''],
-])('%s stays where it is when another one is put into the flow before it', (_name, x, y, style) => {
+  ['a locked step', 140, 0, 'movable=0;', ''],
+  ['a step that a bend leads to', 180, 200, '', ''],
+  ['a step behind an edge that is long enough', 220, 0, '', ''],
+  ['a step behind a remark', 140, 0, '', 'text;'],
+])('%s stays where it is when something is put into the flow before it', (_name, x, y, style, inserted) => {
   const [a, b] = [vertex([0, 0, 100, 60]), vertex([x, y, 100, 60], style)];
-  const step = vertex([0, 400, 100, 60]);
+  const step = vertex([0, 400, 100, 60], inserted);
   graph.splitEdge(edge(a, b), [step], null, 70, -400, 120, 30);
   expect(boxOf(b)).toEqual([x, y, 100, 60]);
   expect(boxOf(step)).not.toEqual(boxOf(b));
