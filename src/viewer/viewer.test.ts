@@ -259,7 +259,7 @@ test('the larger view shows the same page and layers, and leaves the page as it 
   expect(document.querySelector('.qzViewerLightbox')).toBeNull();
 });
 
-test('the menus of the larger view open above it, below their buttons and dark as it is, however the body stands', () => {
+test('the menus of the larger view open above it, below their buttons and dark as it is, however the body stands', async () => {
   document.body.style.cssText = 'position: relative; width: 600px; margin: 50px auto; border: 5px solid; zoom: 1.5';
   const tagged = `<object label="a" tags="x">${cell('a', '1', 0, 0)}</object>`;
   const viewer = createViewer({ xml: model(tagged), toolbar: 'layers tags lightbox', 'dark-mode': true });
@@ -273,7 +273,14 @@ test('the menus of the larger view open above it, below their buttons and dark a
   };
   const [layers, tags] = [...cover.querySelectorAll<HTMLElement>('.qzViewerButton')].slice(-3);
   for (const button of [layers, tags]) expect(cover.contains(menuBelow(button))).toBe(false);
-  cover.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+  // The first press closes the menu, wherever the focus is
+  (document.activeElement as HTMLElement).blur();
+  const parts: boolean[] = [];
+  for (let presses = 0; presses < 2; presses++) {
+    await userEvent.keyboard('{Escape}');
+    parts.push(document.querySelector('.qzViewerMenu') !== null, cover.isConnected);
+  }
+  expect(parts).toEqual([false, true, false, false]);
   document.body.style.cssText = '';
 });
 

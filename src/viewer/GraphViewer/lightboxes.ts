@@ -79,6 +79,7 @@ const lightboxes = feature<GraphViewer>()({
     const focused = document.activeElement as HTMLElement | null;
     const { overflow } = document.body.style;
     const destroy = (): void => {
+      document.removeEventListener('keydown', closeByKey, true);
       viewer.closeMenus();
       viewer.graph?.destroy();
       cover.remove();
@@ -114,9 +115,17 @@ const lightboxes = feature<GraphViewer>()({
     viewer.toolbarZIndex = zIndex;
     if (viewer.graph && this.graph) viewer.showLayers(viewer.graph, this.graph);
 
-    cover.addEventListener('keydown', event => {
-      if (event.key === 'Escape') destroy();
-    });
+    // Menus lie beside the cover and may have the focus.
+    const closeByKey = ({ key }: KeyboardEvent): void => {
+      if (key !== 'Escape') return;
+      if (!viewer.getOpenMenu()) {
+        destroy();
+        return;
+      }
+      viewer.closeMenus();
+      cover.focus({ preventScroll: true });
+    };
+    document.addEventListener('keydown', closeByKey, true);
     element.addEventListener(
       'wheel',
       event => {
