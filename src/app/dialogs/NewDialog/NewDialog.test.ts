@@ -158,3 +158,22 @@ test('labels of categories are short', () => {
   const dialog = new NewDialog(app, true, true);
   expect(dialog.getEntryTitle('a-category-of-25-letters-', [])).toBe('A-category-of-25-l… (0)');
 });
+
+test('Tab leads to one template and its preview, which Escape closes before the dialog', async () => {
+  const dialog = await open(5);
+  dialog.querySelector<HTMLElement>('[title="T3"]')!.click();
+  const tile = dialog.querySelector('[title="T3"]')!.parentElement!;
+  await vi.waitFor(() => expect(tile.querySelector('[aria-pressed="true"]')).not.toBeNull());
+  const stops = [...dialog.querySelectorAll<HTMLElement>('.geTemplate button')].filter(
+    ({ tabIndex }) => tabIndex === 0,
+  );
+  expect(stops).toEqual([...tile.querySelectorAll('button')]);
+  stops[1].click();
+  await vi.waitFor(() => expect(app.sidebar!.tooltip?.style.display).toBe('block'));
+  const press = (): unknown =>
+    stops[1].dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true }));
+  press();
+  expect([app.sidebar!.tooltip.style.display, isOpen()]).toEqual(['none', true]);
+  press();
+  expect(isOpen()).toBe(false);
+});

@@ -342,8 +342,14 @@ export class NewDialog {
     this.createButton.disabled = !tile;
   }
 
-  /** Arrow keys go through the grid. */
+  /** Arrow keys go through the grid. Escape closes the preview first, then the dialog. */
   private onGridKey(event: KeyboardEvent): void {
+    const { sidebar } = this.editorUi;
+    if (event.key === 'Escape' && sidebar?.currentElt) {
+      sidebar.hideTooltip();
+      event.preventDefault();
+      return;
+    }
     const index = this.tiles.findIndex(tile => tile.button === event.target);
     if (index < 0) return;
     const columns = Math.max(1, Math.floor(this.grid.clientWidth / (this.tileSize + 8)));
@@ -357,19 +363,20 @@ export class NewDialog {
     event.preventDefault();
   }
 
-  /** Shows the diagram of a template at the pointer. */
+  /** Shows the diagram of a template beside the button for that. */
   private async loadTooltip(tile: TemplateTile, event: MouseEvent): Promise<void> {
     const { sidebar } = this.editorUi;
     if (!sidebar || tile.loading) return;
     const isShown = sidebar.currentElt === tile.element;
     sidebar.hideTooltip();
     if (isShown) return;
+    const { right, bottom } = (event.target as Element).getBoundingClientRect();
     sidebar.currentElt = tile.element;
     tile.loading = true;
     const isWanted = (): boolean => sidebar.currentElt === tile.element && tile.element.isConnected;
     try {
       const xml = await tile.loadXmlData();
-      if (isWanted()) this.showTooltip(tile, xml, new qzPoint(event.clientX, event.clientY));
+      if (isWanted()) this.showTooltip(tile, xml, new qzPoint(right, bottom));
     } catch (error) {
       if (!isWanted()) return;
       sidebar.currentElt = null;
@@ -379,7 +386,7 @@ export class NewDialog {
     }
   }
 
-  private showTooltip(tile: TemplateTile, xml: string, pointer: qzPoint): void {
+  private showTooltip(tile: TemplateTile, xml: string, place: qzPoint): void {
     const node = readFirstPage(xml);
     if (!node) return;
     const model = new qzGraphModel();
@@ -389,7 +396,7 @@ export class NewDialog {
     const title = tile.button.title;
     const choose = (): void => tile.button.click();
     const layers = model.getChildren(model.getRoot()) ?? [];
-    sidebar!.createTooltip(tile.element, layers, width, height, title, true, pointer, true, choose);
+    sidebar!.createTooltip(tile.element, layers, width, height, title, true, place, true, choose);
     this.keepInWindow(sidebar!.tooltip);
   }
 

@@ -25,6 +25,7 @@ export function readFirstPage(xml: string): Element | null {
 export class TemplateTile {
   readonly element = document.createElement('div');
   readonly button = document.createElement('button');
+  private readonly previewButton: HTMLElement | null;
   /** What it asks for is still on its way. */
   loading = false;
   private xml: string | null = null;
@@ -42,8 +43,6 @@ export class TemplateTile {
     this.element.style.setProperty('--size', `${size}px`);
     this.button.type = 'button';
     this.button.title = title;
-    this.button.tabIndex = -1;
-    this.button.ariaPressed = 'false';
     const picture = entry.noImg ? null : (entry.imgUrl ?? entry.preview);
     if (picture) this.addPicture(resolveTemplate(app, picture));
     else if (this.address.startsWith('file://')) this.drawPicture(size);
@@ -52,7 +51,9 @@ export class TemplateTile {
     this.button.append(label);
     this.element.append(this.button);
     const isBlank = ownXml === app.emptyDiagramXml;
-    if (!isBlank) this.element.append(createIconButton(zoom, qzResources.get('preview'), preview));
+    this.previewButton = isBlank ? null : createIconButton(zoom, qzResources.get('preview'), preview);
+    if (this.previewButton) this.element.append(this.previewButton);
+    this.setSelected(false);
   }
 
   private addPicture(address: string): void {
@@ -71,9 +72,10 @@ export class TemplateTile {
     if (picture) this.addPicture(Editor.createSvgDataUri(qzUtils.getXml(picture)));
   }
 
+  /** Tab leads to the selected template only, and to its preview. */
   setSelected(isSelected: boolean): void {
     this.button.ariaPressed = String(isSelected);
-    this.button.tabIndex = isSelected ? 0 : -1;
+    for (const button of [this.button, this.previewButton]) if (button) button.tabIndex = isSelected ? 0 : -1;
   }
 
   get address(): string {
