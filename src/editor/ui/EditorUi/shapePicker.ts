@@ -179,7 +179,8 @@ const shapePicker = feature<EditorUi>()({
     const opener = document.activeElement as HTMLElement | null;
     picker.querySelector<HTMLElement>('.geItem')?.focus({ preventScroll: true });
     picker.addEventListener('keydown', event => {
-      if (event.key === 'Escape') opener?.focus();
+      // Tab goes on from there
+      if (['Escape', 'Tab'].includes(event.key)) opener?.focus();
     });
     picker.addEventListener('focusout', ({ relatedTarget }) => {
       if (!picker.contains(relatedTarget as Node | null)) this.hideShapePicker();
