@@ -1,6 +1,7 @@
 import { getRotation } from '../../../core/layout/turnedContent';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzUtils } from '../../../core/util/qzUtils';
 import { type Axis, axes } from '../arranging/lanes';
 import type { Graph } from '../Graph';
 import { EDGE_ROOM, findInWay, findNeighbour, getBox, push, watchGrowth, watchWay } from './makingWay';
@@ -8,6 +9,9 @@ import { keepMargin } from './nextLane';
 
 /** An edge can still be seen in so much room. */
 const LEAST_ROOM = EDGE_ROOM / 2;
+
+/** What is longer, and covers a step, is a frame or a background that is meant to lie around it. */
+const LONGEST_STEP = 240;
 
 interface Room {
   axis: Axis;
@@ -40,6 +44,8 @@ export function makeRoomInEdge(graph: Graph, inserted: qzCell[], ends: (qzCell |
   const box = step.geometry!;
   const neighbours = ends.map(end => findNeighbour(step, end)).filter(neighbour => neighbour?.geometry != null);
   const boxes = neighbours.map(neighbour => getBox(graph, neighbour!));
+  const isCovered = (other: qzRectangle): boolean => qzUtils.contains(box, other.getCenterX(), other.getCenterY());
+  if (Math.max(box.width, box.height) > LONGEST_STEP && boxes.some(isCovered)) return;
   const isInWay = watchWay(graph, step, LEAST_ROOM);
   if (!neighbours.some((neighbour, i) => isInWay(box, neighbour!, boxes[i]))) return;
   const across = axes.find(axis => axis !== along)!;

@@ -853,14 +853,15 @@ test.each([
   expect([step, b, c].map(({ geometry }) => geometry!.x)).toEqual(expected);
 });
 
-test.each([
+test.each<[string, number, number, string, string, Box?]>([
   ['a locked step', 140, 0, 'movable=0;', ''],
   ['a step that a bend leads to', 180, 200, '', ''],
   ['a step behind an edge that is long enough', 220, 0, '', ''],
   ['a step behind a remark', 140, 0, '', 'text;'],
-])('%s stays where it is when something is put into the flow before it', (_name, x, y, style, inserted) => {
+  ['a step that a frame is laid around', 140, 0, '', '', [-120, 400, 340, 100]],
+])('%s stays where it is when something is put into the flow before it', (_name, x, y, style, inserted, box?) => {
   const [a, b] = [vertex([0, 0, 100, 60]), vertex([x, y, 100, 60], style)];
-  const step = vertex([0, 400, 100, 60], inserted);
+  const step = vertex(box ?? [0, 400, 100, 60], inserted);
   graph.splitEdge(edge(a, b), [step], null, 70, -400, 120, 30);
   expect(boxOf(b)).toEqual([x, y, 100, 60]);
   expect(boxOf(step)).not.toEqual(boxOf(b));
