@@ -186,7 +186,8 @@ const states = feature<qzGraphView>()({
     this.updateStyle(state);
     this.adaptStyle(state);
     if (!this.largeDrawing.queue.postpone(state)) return false;
-    this.repainted.add(state);
+    // What is painted in its place covers the same as before until that is painted anew
+    if (!state.hasBox() || !this.isPaintedInPlace(state)) this.repainted.add(state);
     return true;
   },
 
