@@ -446,6 +446,14 @@ test('lines become a list, and lines again, without an alignment of their own', 
   expect(element.innerHTML).toBe('<ul><li>a</li><li>b</li></ul>');
 });
 
+test('typing goes on where the caret was when the line becomes a list', async () => {
+  const element = await edit(insert('<b>one</b><div>two</div>', 'html=1'));
+  window.getSelection()!.collapse(element.querySelector('div')!.firstChild, 2);
+  listText(element, 'insertunorderedlist');
+  await userEvent.keyboard('X');
+  expect(element.querySelector('li')!.textContent).toBe('twXo');
+});
+
 test.each([
   ['<ul><li>a</li></ul>', '<ul style="text-align: start"><li>a</li></ul>'],
   ['<ol style="color: red"><li>a</li></ol>', '<ol style="text-align: start; color: red"><li>a</li></ol>'],
