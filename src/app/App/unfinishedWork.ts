@@ -32,6 +32,12 @@ const kinds: UnfinishedWork[] = [
     question: 'dialogUnfinished',
     consent: 'close',
   },
+  {
+    isThere: ({ menus }) => !!menus?.commentsWindow?.hasWriting(),
+    abandon: ({ menus }) => menus.commentsWindow?.forgetWriting(),
+    question: 'commentUnfinished',
+    consent: 'close',
+  },
 ];
 
 export const findUnfinishedWork = (ui: EditorUi): UnfinishedWork | undefined => kinds.find(kind => kind.isThere(ui));

@@ -9,7 +9,7 @@ import type { CommentsWindow } from './CommentsWindow';
 const MAX_INDENTED_LEVEL = 4;
 
 type State = 'busy' | 'failed' | null;
-type Action = (event: Event, comment: CorvaneComment) => void;
+type Action = (event: Event, comment: CorvaneComment) => unknown;
 
 const createDiv = (className: string, text = ''): HTMLElement => {
   const div = document.createElement('div');
@@ -74,15 +74,15 @@ export class CommentView {
     const { editorUi } = owner;
     const isLocked = comment.isResolved;
     if (level === 0 || owner.canReplyToReplies) {
-      this.addAction('reply', () => this.addReply('', true), isLocked);
+      this.addAction('reply', () => owner.mayEdit() && this.addReply('', true), isLocked);
     }
     const user = editorUi.getCurrentUser();
     if (user && comment.user?.id === user.id) {
-      this.addAction('editComment', () => this.edit(), isLocked);
+      this.addAction('editComment', () => owner.mayEdit() && this.edit(), isLocked);
       this.addAction('delete', () => this.delete(), isLocked);
     }
     if (level === 0) {
-      this.resolveLink = this.addAction('resolve', event => this.toggleResolve(event), false);
+      this.resolveLink = this.addAction('resolve', event => owner.mayEdit() && this.toggleResolve(event), false);
     }
   }
 
@@ -112,10 +112,21 @@ export class CommentView {
     this.element.classList.toggle('geCommentFailed', state === 'failed');
   }
 
-  /** `write` opens the text again, which gets the keyboard back after the message. */
-  fail(error: unknown, write?: () => void): void {
+  /** The storage has done its work. The list may have been loaded meanwhile, without what came of it. */
+  finish(): void {
+    this.setState(null);
+    if (!this.owner.views.has(this.comment)) this.owner.refresh();
+  }
+
+  /** `writeAgain` opens the text again, which gets the keyboard back after the message. */
+  fail(error: any, writeAgain?: () => void): void {
     this.setState('failed');
-    write?.();
+    if (writeAgain) {
+      writeAgain();
+      this.owner.resumeEdits();
+      // The text is there to be saved again: sent by the message as well, it would be stored twice.
+      if (error?.retry) error.retry = null;
+    }
     const message = qzUtils.htmlEntities(qzResources.get('commentNotFound'));
     this.owner.editorUi.handleError(error, null, null, false, message);
   }
@@ -128,74 +139,68 @@ export class CommentView {
 
   // Changes
 
-  /** Begins with the text that couldn't be stored, after a failure. */
   edit(typed?: string): void {
     const { comment, owner } = this;
-    if (!owner.mayEdit()) return;
-    const previous = comment.content;
-    const resume = (text: string): void => owner.findView(comment.id)?.edit(text);
-    const write = (text?: string): void => owner.editComment(comment, this.element, save, false, resume, text);
-    const save = (): void => {
-      const { content } = comment;
+    const save = (_comment: CorvaneComment, writeAgain: () => void): void => {
       this.setState('busy');
-      const fail = (error: unknown): void => {
-        comment.content = this.text.textContent = previous;
-        this.fail(error, () => write(content));
+      const finish = (): void => {
+        comment.modifiedDate = new Date();
+        owner.writeCommentDate(comment, this.date);
+        this.finish();
       };
-      comment.editComment(
-        content,
-        () => {
-          comment.modifiedDate = new Date();
-          owner.writeCommentDate(comment, this.date);
-          this.setState(null);
-        },
-        fail,
-      );
+      comment.editComment(comment.content, finish, error => this.fail(error, writeAgain));
     };
-    write(typed);
+    owner.editComment(comment, this.element, save, false, (view, text) => view.edit(text), typed);
   }
 
   /** With `isEdited` the user first writes it. The flags also resolve this comment, or open it again. */
-  addReply(content: string, isEdited: boolean, saved?: () => void, doResolve = false, doReopen = false): void {
+  addReply(
+    content: string,
+    isEdited: boolean,
+    saved?: () => void,
+    doResolve = false,
+    doReopen = false,
+    typed = content,
+  ): void {
     const { comment, owner } = this;
     const { editorUi } = owner;
-    if (!owner.mayEdit()) return;
     const reply = editorUi.newComment(content, editorUi.getCurrentUser());
     reply.pCommentId = comment.id;
     comment.replies ??= [];
     const view = owner.addComment(reply, comment.replies, this.collectReplies().at(-1)!.element, this.level + 1);
-    const resume = (text: string): void => owner.findView(comment.id)?.addReply(text, true, saved, doResolve, doReopen);
-    const write = (): void => owner.editComment(reply, view.element, store, true, resume);
-    const store = (): void => {
+    const resume = (parent: CommentView, text: string): void =>
+      parent.addReply(content, true, saved, doResolve, doReopen, text);
+    const write = (): void => owner.editComment(reply, view.element, store, true, resume, typed);
+    const store = (_reply: CorvaneComment, writeAgain: () => void): void => {
       view.setState('busy');
       comment.addReply(
         reply,
         id => {
           reply.id = id ?? null;
           comment.replies.push(reply);
-          view.setState(null);
           saved?.();
+          view.finish();
         },
-        error => view.fail(error, write),
+        error => view.fail(error, writeAgain),
         doResolve,
         doReopen,
       );
     };
     if (isEdited) write();
-    else store();
+    else store(reply, write);
   }
 
   private delete(): void {
     const { comment, owner } = this;
     const finish = (isOnlyMarked?: unknown): void => {
-      if (isOnlyMarked !== true) {
+      if (isOnlyMarked !== true && owner.views.has(comment)) {
         this.removeFromList();
         return;
       }
       this.text.textContent = qzResources.get('msgDeleted');
       this.actions.replaceChildren();
-      this.setState(null);
       this.element.classList.add('geCommentDeleted');
+      this.finish();
     };
     const remove = (): void => {
       this.setState('busy');

@@ -1,4 +1,5 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { qzEventObject } from '../../../core/util/qzEventObject';
 import { openWindow } from '../../../editor/ui/openWindow.testing';
 import { LocalFile } from '../../files';
 import type { CorvaneComment } from '../../files/CorvaneComment';
@@ -66,6 +67,46 @@ test('keeps what is being written when the list is loaded anew, and when it canâ
   expect(document.activeElement!.closest('.geDialog')).not.toBeNull();
   list.editorUi.hideDialog();
   expect(document.activeElement).toBe(list.curEdited!.area);
+});
+
+describe('what is being written stays', () => {
+  const answers: (() => void)[] = [];
+  const answer = (): void => answers.splice(0).forEach(run => void run());
+
+  beforeEach(() => {
+    file.getComments = success => void answers.push(() => success(comments));
+    vi.spyOn(list.findView('b')!.comment, 'addReply').mockImplementation((_reply, _success, error) => {
+      answers.push(() => error!({ message: 'no' }));
+    });
+    press('reply', 'b');
+    type('typed');
+  });
+
+  test.each<[string, () => void, string[]]>([
+    ['the list is loaded twice', () => press('refresh'), ['a', 'b', 'b1', 'b1a', 'b2', 'typed']],
+    ['it canâ€™t be stored while the list is loaded', () => press('save'), ['a', 'b', 'b1', 'b1a', 'b2', 'typed']],
+    ['others have deleted the comment', () => comments.splice(1), ['a', 'typed']],
+  ])('when %s', (_case, meanwhile, expected) => {
+    meanwhile();
+    press('refresh');
+    answer();
+    expect(shown()).toEqual(expected);
+    expect(list.curEdited!.area.value).toBe('typed');
+  });
+
+  test('when another document is opened, until that is left', () => {
+    const ui = list.editorUi;
+    const other = new LocalFile(ui, file.getData(), 'other.kestle', true);
+    other.getHash = () => 'other';
+    for (const next of [other, file]) {
+      ui.setCurrentFile(next);
+      ui.editor.fireEvent(new qzEventObject('fileLoaded'));
+      answer();
+      expect(!!list.curEdited).toBe(next === file);
+      expect(list.hasWriting()).toBe(true);
+    }
+    expect(shown().at(-1)).toBe('typed');
+  });
 });
 
 test('resolving hides a conversation; opening it again needs words', () => {

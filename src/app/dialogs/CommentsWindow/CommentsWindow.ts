@@ -9,6 +9,7 @@ import { createDialogButton } from '../../../editor/ui/dialogParts';
 import { Editor } from '../../../editor/ui/Editor';
 import type { EditorUi } from '../../../editor/ui/EditorUi';
 import type { CorvaneComment } from '../../files/CorvaneComment';
+import type { CorvaneFile } from '../../files/CorvaneFile';
 import { CommentView } from './CommentView';
 
 /** A comment that is being written. */
@@ -16,12 +17,20 @@ interface Edit {
   comment: CorvaneComment;
   element: HTMLElement;
   area: HTMLTextAreaElement;
-  save: (comment: CorvaneComment) => void;
+  save: Save;
   deleteOnCancel: boolean;
   cancel: () => void;
-  /** Goes on with the text after the list was loaded anew. */
-  resume: (text: string) => void;
+  resume: Resume | null;
 }
+
+/** Stores what was written. `writeAgain` opens the text again, as it was typed. */
+type Save = (comment: CorvaneComment, writeAgain: () => void) => void;
+
+/** Goes on with a text in a list that was loaded anew, at the comment that it changes or answers. */
+type Resume = (view: CommentView, text: string) => void;
+
+/** Whether a text would be lost with its text area. */
+const hasText = ({ area, comment }: Edit): boolean => area.value.trim() !== comment.content.trim();
 
 const getTime = (comment: CorvaneComment): number => new Date(comment.modifiedDate).getTime();
 
@@ -36,7 +45,8 @@ export class CommentsWindow extends ToolWindow {
   declare readonly editorUi: EditorUi;
   comments: CorvaneComment[] = [];
   readonly views = new Map<CorvaneComment, CommentView>();
-  curEdited: Edit | null = null;
+  /** All that is being written, the newest last, also for files that aren't open any more. */
+  private readonly edits = new Set<Edit>();
   isShowingResolved = false;
   canReplyToReplies = false;
   hasError = false;
@@ -47,11 +57,11 @@ export class CommentsWindow extends ToolWindow {
   private readonly resolvedButton: HTMLButtonElement;
   /** The newest refresh: older answers are no longer wanted. */
   private request: object | null = null;
-  private file: unknown = null;
+  /** The list shows the comments, not that they are on their way or why there are none. */
+  private isLoaded = false;
+  private file: CorvaneFile | null = null;
   private readonly fileListener = (): void => {
-    if (this.editorUi.getCurrentFile() === this.file) return;
-    this.curEdited = null;
-    if (this.window.isVisible()) this.refresh();
+    if (this.editorUi.getCurrentFile() !== this.file && this.window.isVisible()) this.refresh();
   };
 
   constructor(editorUi: EditorUi, x: number, y: number, width: number, height: number) {
@@ -66,7 +76,7 @@ export class CommentsWindow extends ToolWindow {
     noComments.textContent = qzResources.get('noComments');
 
     const text = (key: string): string => qzResources.get(key);
-    this.addButton = createIconButton(plusIcon, text('addComment'), () => this.addNewComment());
+    this.addButton = createIconButton(plusIcon, text('addComment'), () => this.mayEdit() && this.writeComment());
     this.resolvedButton = createIconButton(checkIcon, text('showResolved'), () => this.toggleResolved());
     this.resolvedButton.ariaPressed = 'false';
     const toolbar = document.createElement('div');
@@ -87,9 +97,7 @@ export class CommentsWindow extends ToolWindow {
     const request = {};
     this.request = request;
     this.file = editorUi.getCurrentFile();
-    this.hasError = false;
-    const edited = this.curEdited;
-    const typed = edited?.area.value;
+    this.hasError = this.isLoaded = false;
     const loading = document.createElement('div');
     loading.className = 'geCommentsLoading';
     const image = document.createElement('img');
@@ -98,7 +106,6 @@ export class CommentsWindow extends ToolWindow {
     loading.append(image, `${qzResources.get('loading')}...`);
     list.replaceChildren(loading);
     this.views.clear();
-    this.curEdited = null;
     this.canReplyToReplies = editorUi.canReplyToReplies();
     this.addButton.disabled = true;
     if (!editorUi.commentsSupported()) {
@@ -109,15 +116,13 @@ export class CommentsWindow extends ToolWindow {
       comments => {
         if (this.request !== request) return;
         this.showComments(comments);
-        edited?.resume(typed!);
+        this.resumeEdits();
       },
       error => {
         if (this.request !== request) return;
         const message = error?.message;
         list.textContent = qzResources.get('error') + (message ? `: ${message}` : '');
         this.hasError = true;
-        // The next attempt may succeed: what was typed is still needed.
-        this.curEdited = edited;
       },
     );
   }
@@ -125,6 +130,7 @@ export class CommentsWindow extends ToolWindow {
   private showComments(comments: CorvaneComment[]): void {
     sortComments(comments);
     this.comments = comments;
+    this.isLoaded = true;
     this.addButton.disabled = false;
     this.list.replaceChildren(this.noComments);
     for (const comment of comments) this.addComment(comment, comments, null, 0);
@@ -177,11 +183,27 @@ export class CommentsWindow extends ToolWindow {
 
   // Writing
 
+  private isOpen({ comment }: Edit): boolean {
+    return comment.file.getHash() === this.file?.getHash();
+  }
+
+  get curEdited(): Edit | null {
+    return [...this.edits].filter(edit => this.isOpen(edit)).at(-1) ?? null;
+  }
+
+  hasWriting(): boolean {
+    return [...this.edits].some(hasText);
+  }
+
+  forgetWriting(): void {
+    this.edits.clear();
+  }
+
   /** False while the user is writing another comment, which gets the keyboard then. */
   mayEdit(): boolean {
     const edited = this.curEdited;
     if (!edited) return true;
-    if (edited.area.value.trim() === edited.comment.content.trim()) {
+    if (!hasText(edited)) {
       edited.cancel();
       return true;
     }
@@ -189,37 +211,51 @@ export class CommentsWindow extends ToolWindow {
     return false;
   }
 
-  private addNewComment(text = ''): void {
-    if (!this.mayEdit()) return;
+  /** Goes on with texts whose places are gone, since the list was loaded anew. */
+  resumeEdits(): void {
+    if (!this.isLoaded) return;
+    for (const edit of [...this.edits]) {
+      const { comment, area, resume } = edit;
+      if (this.views.has(comment) || !this.isOpen(edit)) continue;
+      this.edits.delete(edit);
+      const view = this.findView(comment.id ?? comment.pCommentId);
+      if (view?.element.hidden) this.toggleResolved();
+      if (!resume) this.writeComment(area.value);
+      else if (view) resume(view, area.value);
+      else if (hasText(edit)) {
+        // Others have deleted what the text is about.
+        this.writeComment(area.value);
+        this.editorUi.handleError({ message: qzResources.get('commentNotFound') });
+      }
+    }
+  }
+
+  private writeComment(typed = ''): void {
     const { editorUi, comments } = this;
-    const comment = editorUi.newComment(text, editorUi.getCurrentUser());
+    const comment = editorUi.newComment('', editorUi.getCurrentUser());
     const view = this.addComment(comment, comments, null, 0);
-    const write = (): void => this.editComment(comment, view.element, store, true, typed => this.addNewComment(typed));
-    const store = (): void => {
+    const store: Save = (_comment, writeAgain) => {
       view.setState('busy');
       editorUi.addComment(
         comment,
         id => {
           comment.id = id ?? null;
           comments.push(comment);
-          view.setState(null);
+          view.finish();
         },
-        error => view.fail(error, write),
+        error => view.fail(error, writeAgain),
       );
     };
-    write();
+    this.editComment(comment, view.element, store, true, null, typed);
   }
 
-  /**
-   * Puts a text area in the place of the comment's text. `resume` goes on with what is typed after the list was loaded
-   * anew.
-   */
+  /** Puts a text area in the place of the comment's text. */
   editComment(
     comment: CorvaneComment,
     element: HTMLElement,
-    save: (comment: CorvaneComment) => void,
+    save: Save,
     deleteOnCancel: boolean,
-    resume: (text: string) => void,
+    resume: Resume | null,
     typed = comment.content,
   ): void {
     const text = element.querySelector<HTMLElement>('.geCommentTxt')!;
@@ -236,7 +272,7 @@ export class CommentsWindow extends ToolWindow {
       area.remove();
       buttons.remove();
       text.hidden = actions.hidden = false;
-      this.curEdited = null;
+      this.edits.delete(edit);
     };
     const cancel = (): void => {
       end();
@@ -256,9 +292,14 @@ export class CommentsWindow extends ToolWindow {
         area.focus();
         return;
       }
-      comment.content = text.textContent = area.value;
+      const previous = comment.content;
+      const written = area.value;
+      comment.content = text.textContent = written;
       end();
-      save(comment);
+      save(comment, () => {
+        comment.content = text.textContent = previous;
+        this.editComment(comment, element, save, deleteOnCancel, resume, written);
+      });
     });
     saveButton.classList.add('gePrimaryBtn');
     area.addEventListener('keydown', event => {
@@ -272,7 +313,8 @@ export class CommentsWindow extends ToolWindow {
     buttons.append(cancelButton, saveButton);
     text.before(area, buttons);
     text.hidden = actions.hidden = true;
-    this.curEdited = { comment, element, area, save, deleteOnCancel, cancel, resume };
+    const edit: Edit = { comment, element, area, save, deleteOnCancel, cancel, resume };
+    this.edits.add(edit);
     // The buttons stand below the text: with them, all of it is in view.
     saveButton.focus();
     area.focus();
