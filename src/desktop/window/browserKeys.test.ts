@@ -1,13 +1,28 @@
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { keepKeysFromBrowser } from './browserKeys';
 
-test("what the editor doesn't use reaches the browser only where it edits text or closes the window", () => {
-  keepKeysFromBrowser();
-  const reaches = (code: string, shiftKey: boolean): boolean =>
-    document.body.dispatchEvent(
-      new KeyboardEvent('keydown', { code, ctrlKey: true, shiftKey, bubbles: true, cancelable: true }),
-    );
-  const codes = ['KeyC', 'KeyV', 'KeyZ', 'KeyI', 'KeyJ', 'KeyW'];
-  expect(codes.filter(code => reaches(code, false))).toEqual(['KeyC', 'KeyV', 'KeyZ', 'KeyW']);
-  expect(codes.filter(code => reaches(code, true))).toEqual(['KeyV', 'KeyZ', 'KeyW']);
-});
+/** Where keyboards have their letters and signs. */
+const keyboards: [name: string, places: Record<string, string>][] = [
+  ['American', {}],
+  ['French', { A: 'KeyQ', Z: 'KeyW', W: 'KeyZ' }],
+  ['German', { Z: 'KeyY', Y: 'KeyZ', '-': 'Slash' }],
+  ['Dvorak', { C: 'KeyI', V: 'Period', Z: 'Slash', I: 'KeyG', J: 'KeyC', W: 'Comma', '-': 'Quote' }],
+];
+
+beforeAll(() => keepKeysFromBrowser());
+
+test.each(keyboards)(
+  "what the editor doesn't use on a keyboard reaches the browser only to edit text or close the window: %s",
+  (_name, places) => {
+    const reaches = (key: string, shiftKey: boolean): boolean => {
+      const place = { code: places[key] ?? (key === '-' ? 'Minus' : `Key${key}`) };
+      const options = { keyCode: key === '-' ? 189 : key.charCodeAt(0), ctrlKey: true, shiftKey };
+      return document.body.dispatchEvent(
+        new KeyboardEvent('keydown', { ...place, ...options, bubbles: true, cancelable: true }),
+      );
+    };
+    const keys = ['A', 'C', 'V', 'Z', 'I', 'J', 'W', '-'];
+    expect(keys.filter(key => reaches(key, false))).toEqual(['A', 'C', 'V', 'Z', 'W']);
+    expect(keys.filter(key => reaches(key, true))).toEqual(['V', 'Z', 'W']);
+  },
+);

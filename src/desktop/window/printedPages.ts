@@ -14,7 +14,7 @@ wrap(
     function (css, target) {
       const page = previous.call(this, css, target);
       if (!page) return page;
-      if (page.parent === page) keepKeysFromBrowser(page, ['KeyP']);
+      if (page.parent === page) keepKeysFromBrowser(page, ['P']);
       else {
         keepKeysFromBrowser(page);
         keepZoomFromBrowser(page);

@@ -18,6 +18,8 @@ const maxReplacements = 100;
 /** Between the window and the edge of the canvas, with its scroll bar. */
 const CANVAS_MARGIN = 20;
 
+const F = 70;
+
 interface Replacements {
   count: number;
   /** How many matches stay. */
@@ -103,7 +105,7 @@ export class FindWindow extends ToolWindow {
     if (event.key === 'Enter' && event.target instanceof HTMLInputElement) {
       if (event.target === this.replaceInput && !this.replaceFindButton.disabled) this.replaceFindButton.click();
       else this.findButton.click();
-    } else if (isCommand && event.code === 'KeyF') {
+    } else if (isCommand && event.keyCode === F) {
       this.focus();
     } else {
       return;
