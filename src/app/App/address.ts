@@ -50,7 +50,9 @@ wrap(
       if (EditorUi.isElectronApp) return;
       // Documents from links, and new ones, have no address of their own: another page of them leads to nothing else
       const follow = ({ oldURL, newURL }: HashChangeEvent): void => {
-        if (readDiagramId(oldURL) === readDiagramId(newURL)) this.followPage();
+        // The Back button must not take along what somebody is writing in a dialog
+        if (this.dialogs?.some(dialog => dialog.hasWriting())) history.replaceState(null, '', oldURL);
+        else if (readDiagramId(oldURL) === readDiagramId(newURL)) this.followPage();
         else this.followAddress();
       };
       window.addEventListener('hashchange', follow);

@@ -89,7 +89,7 @@ const newWindows = feature<App>()({
     const onClose = (isCancelled?: boolean): void => {
       if (isCancelled) cancel?.();
     };
-    this.openDialog(new PopupDialog(this, url, pre, fallback).container, { width: 360, onClose });
+    this.openDialog(new PopupDialog(this, url, pre, fallback).container, { width: 360, onClose, outlastsPage: true });
     return null;
   },
 

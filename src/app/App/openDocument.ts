@@ -13,10 +13,8 @@ const openDocument = feature<EditorUi>()({
     const previous = this.getCurrentFile();
     this.hideCurrentMenu();
     // The user may have gone on until the file was there
-    if (previous !== file && previous instanceof StorageFile) {
-      this.applyTypedText();
-      if (previous.isModified()) previous.saveOnLeaving();
-    }
+    if (previous) this.endGestures();
+    if (previous !== file && previous instanceof StorageFile && previous.isModified()) previous.saveOnLeaving();
     const formerHash = previous?.getHash() ?? '';
     if (!file) {
       previous?.close();

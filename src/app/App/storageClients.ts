@@ -76,6 +76,7 @@ const storageClients = feature<App>()({
     );
     this.openDialog(dialog.container, {
       width: 320,
+      outlastsPage: true,
       onClose: (isCancelled?: boolean) => {
         closeFn?.(!!isCancelled);
         if (isCancelled && !this.getCurrentFile() && !this.dialog) this.showSplash();

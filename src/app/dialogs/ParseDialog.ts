@@ -72,7 +72,7 @@ export class ParseDialog {
 
   static show(ui: EditorUi, title: string, type: string): void {
     const dialog = new ParseDialog(ui, title, type);
-    ui.openDialog(dialog.container, { width: 620, height: 420, closable: false });
+    ui.openDialog(dialog.container, { width: 620, height: 420, closable: false, outlastsPage: true });
     dialog.init();
   }
 

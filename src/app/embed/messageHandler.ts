@@ -70,7 +70,7 @@ const messageHandler = feature<EditorUi>()({
     const { autosave, modified, sketch } = request;
     const xml = request.xml ?? '';
     // The host hears of what was being typed before another diagram takes its place
-    this.applyTypedText();
+    this.endGestures();
     this.isLoadingForHost = true;
     this.tryAndHandle(() => callback(xml, event, modified, sketch));
     this.isLoadingForHost = false;

@@ -73,7 +73,7 @@ const configuration = feature<EditorUi>()({
     });
     dialog.textarea.style.fontFamily = 'monospace';
     closeByEscape(this, dialog.container, () => dialog.textarea.value !== text);
-    this.openDialog(dialog.container, { width: 660, height: 480, closable: false });
+    this.openDialog(dialog.container, { width: 660, height: 480, closable: false, outlastsPage: true });
     dialog.init();
   },
 

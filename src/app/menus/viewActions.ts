@@ -60,7 +60,7 @@ defineActions(({ ui, graph }) => {
       };
       const [ok, label] = [qzResources.get('ok'), qzResources.get('languageCode')];
       const dialog = new FilenameDialog(app, Graph.diagramLanguage ?? '', ok, apply, label);
-      app.openDialog(dialog.container, { width: 340 });
+      app.openDialog(dialog.container, { width: 340, outlastsPage: true });
       dialog.init();
     },
 

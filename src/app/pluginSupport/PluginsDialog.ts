@@ -128,5 +128,11 @@ class PluginsDialog {
 
 export function showPlugins(editorUi: EditorUi, folder?: PluginFolder | null): void {
   const dialog = new PluginsDialog(editorUi, folder);
-  editorUi.openDialog(dialog.container, { width: 380, height: 500, noScroll: true, ignoreBgClick: true });
+  editorUi.openDialog(dialog.container, {
+    width: 380,
+    height: 500,
+    noScroll: true,
+    ignoreBgClick: true,
+    outlastsPage: true,
+  });
 }

@@ -115,10 +115,14 @@ const pageModel = feature<EditorUi>()({
     });
   },
 
-  /** Nothing that has begun on one page goes on on the next. */
+  /** Nothing that has begun on one page goes on on the next, nor in the next document. */
   endGestures(): void {
     const { graph } = this.editor;
     this.applyTypedText();
+    this.giveUpCommand?.();
+    this.hideCurrentMenu();
+    graph.popupMenuHandler?.hideMenu();
+    this.closePageDialogs();
     graph.isMouseDown = false;
     graph.reset();
   },

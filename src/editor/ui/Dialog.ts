@@ -20,6 +20,8 @@ export interface DialogOptions {
   transparent?: boolean;
   onResize?: ((width: number, height: number) => { w: number; h: number } | undefined) | null;
   ignoreBgClick?: boolean;
+  /** It changes nothing that the page on view holds already, so it stays when something else is shown. */
+  outlastsPage?: boolean;
 }
 
 /** What stays free beside a dialog that fills the visible area, with the dialog's own padding. */
@@ -63,6 +65,7 @@ export class Dialog {
   onDialogClose: CloseHandler | null;
   closing = false;
   private readonly options: DialogOptions;
+  readonly outlastsPage: boolean;
   /** What had the keyboard before. */
   readonly opener = document.activeElement as HTMLElement | null;
   /** A button or tab that was pressed with the keyboard: its user goes on from there. */
@@ -84,6 +87,8 @@ export class Dialog {
     options: DialogOptions,
   ) {
     this.options = { modal: true, closable: true, ...options };
+    // What opens over a dialog belongs to that
+    this.outlastsPage = options.outlastsPage ?? !!editorUi.dialog?.outlastsPage;
     this.textSelection = editorUi.editor.graph.cellEditor.saveSelection();
     this.onDialogClose = this.options.onClose ?? null;
     if (this.options.modal) this.bg = this.createBackground();

@@ -21,6 +21,7 @@ const libraryDialog = feature<App>()({
       width: 640,
       height: 440,
       closable: false,
+      outlastsPage: true,
       onClose: (isCancelled?: boolean) => {
         if (isCancelled && !this.getCurrentFile() && urlParams.embed !== '1') this.showSplash();
       },

@@ -10,7 +10,8 @@ defineActions(({ ui }) => ({
     isOffered: () => !!ui.sidebar,
     run: () => {
       const dialog = new MoreShapesDialog(ui as App);
-      ui.openDialog(dialog.container, { width: 760, height: 540, onClose: () => dialog.destroy() });
+      const onClose = (): void => dialog.destroy();
+      ui.openDialog(dialog.container, { width: 760, height: 540, onClose, outlastsPage: true });
       dialog.init();
     },
   },

@@ -86,7 +86,13 @@ const csv = feature<EditorUi>()({
     note.textContent = '';
     this.importCsvNote = note;
     this.importCsvDialog ??= createDialog(this, note);
-    this.openDialog(this.importCsvDialog.container, { width: 640, height: 520, ignoreBgClick: true });
+    // It goes on with another table, which comes into the page that is on view by then
+    this.openDialog(this.importCsvDialog.container, {
+      width: 640,
+      height: 520,
+      ignoreBgClick: true,
+      outlastsPage: true,
+    });
     this.importCsvDialog.init();
   },
 });

@@ -139,7 +139,7 @@ defineActions(({ ui, graph }) => {
       isSelected: () => graph.mathEnabled,
       help: () => {
         const dialog = new FormulaHelpDialog(ui);
-        ui.openDialog(dialog.container, { width: 420 });
+        ui.openDialog(dialog.container, { width: 420, outlastsPage: true });
         dialog.init();
       },
     },

@@ -37,9 +37,10 @@ const isToolField = (element: HTMLElement | null): boolean =>
 const dialogs = feature<EditorUi>()({
   /** Shows an element in a frame on top of all others. */
   openDialog(elt: HTMLElement, options: DialogOptions): void {
-    const { width, height, modal, closable, onClose, noScroll, transparent, onResize, ignoreBgClick } = options;
+    const { width, height, modal, closable, onClose, noScroll, transparent, onResize } = options;
     const frame = [width ?? null, height ?? null, modal !== false, closable !== false] as const;
-    this.showDialog(elt, ...frame, onClose, noScroll, transparent, onResize, ignoreBgClick);
+    const { ignoreBgClick, outlastsPage } = options;
+    this.showDialog(elt, ...frame, onClose, noScroll, transparent, onResize, ignoreBgClick, outlastsPage);
   },
 
   /** The same in a row. All dialogs pass here, where plug-ins may take part. */
@@ -54,12 +55,13 @@ const dialogs = feature<EditorUi>()({
     transparent?: boolean,
     onResize?: DialogOptions['onResize'],
     ignoreBgClick?: boolean,
+    outlastsPage?: boolean,
   ): void {
     this.editor.graph.tooltipHandler?.resetTimer();
     this.editor.graph.tooltipHandler?.hideTooltip();
     this.dialogs ??= [];
-    const frame = { width, height, modal, closable, onClose, noScroll, transparent, onResize, ignoreBgClick };
-    this.dialog = new Dialog(this, elt, frame);
+    const frame = { width, height, modal, closable, onClose, noScroll, transparent, onResize };
+    this.dialog = new Dialog(this, elt, { ...frame, ignoreBgClick, outlastsPage });
     this.dialogs.push(this.dialog);
   },
 
@@ -71,12 +73,23 @@ const dialogs = feature<EditorUi>()({
     const dialog = this.dialogs?.findLast(open => !open.closing);
     if (!this.dialogs || !dialog) return;
     if (matchContainer && matchContainer !== this.dialog?.container.firstChild) return;
+    this.closeDialog(dialog, cancel, isEsc);
+  },
+
+  /** What the dialogs about the page on view would change is about to make way for something else. */
+  closePageDialogs(): void {
+    for (const dialog of this.dialogs?.toReversed() ?? []) {
+      if (!dialog.outlastsPage && !dialog.closing && this.dialogs!.includes(dialog)) this.closeDialog(dialog, true);
+    }
+  },
+
+  closeDialog(dialog: Dialog, cancel?: boolean, isEsc?: boolean): void {
     dialog.closing = true;
     const isClosed = dialog.close(cancel, isEsc);
     dialog.closing = false;
     if (!isClosed) return;
-    this.dialogs.splice(this.dialogs.lastIndexOf(dialog), 1);
-    this.dialog = this.dialogs.at(-1) ?? null;
+    this.dialogs!.splice(this.dialogs!.lastIndexOf(dialog), 1);
+    this.dialog = this.dialogs!.at(-1) ?? null;
     this.editor.fireEvent(new qzEventObject('hideDialog'));
     const { opener } = dialog;
     // Dialogs that come by themselves may not have taken the keyboard yet when the next one opens.
@@ -136,6 +149,8 @@ const dialogs = feature<EditorUi>()({
       height: height || 100 + lines * 20,
       closable: false,
       onClose,
+      // It only tells something
+      outlastsPage: !(main?.action || retry || primary || extra || onClose) || undefined,
     });
     dialog.init();
   },
