@@ -5,7 +5,7 @@ import { transaction } from '../../../core/model/transaction';
 import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import { axes } from '../arranging/lanes';
 import { findGrowing, makeWayFor } from '../edges/makingWay';
-import { keepMargin } from '../edges/nextLane';
+import { getRoomBehind, keepMargin } from '../edges/nextLane';
 import { Graph } from '../Graph';
 import { addRule } from '../rules';
 
@@ -23,20 +23,20 @@ function watchHolders(graph: Graph, containers: Set<qzCell | null>): void {
   }
 }
 
-/**
- * Remembers the sizes of a container and its lanes. What it gives takes care that nothing touches the border of one that has
- * grown for it.
- */
+/** Takes care that a cell doesn't touch the border of its container where this has grown for it. */
+function keepMarginIfGrown(graph: Graph, cell: qzCell, before: qzGeometry | null | undefined, along = axes): void {
+  const after = cell.parent?.geometry;
+  const grown = before && after ? along.filter(({ size }) => after[size] > before[size]) : [];
+  if (cell.vertex && grown.length > 0) keepMargin(graph, cell, grown);
+}
+
+/** Remembers the sizes of a container and its lanes, so that what comes in keeps a distance from borders that move for it. */
 function watchMargins(graph: Graph, container: qzCell | null | undefined): (moved: qzCell[]) => void {
   if (!container?.vertex) return () => {};
   const holding = graph.holdsRows(container) ? graph.model.getChildCells(container, true) : [container];
   const sizes = new Map(holding.map(cell => [cell, cell.geometry]));
   return moved => {
-    for (const cell of moved) {
-      const [before, after] = [sizes.get(cell.parent!), cell.parent?.geometry];
-      const grown = before && after ? axes.filter(({ size }) => after[size] > before[size]) : [];
-      if (cell.vertex && grown.length > 0) keepMargin(graph, cell, grown);
-    }
+    for (const cell of moved) keepMarginIfGrown(graph, cell, sizes.get(cell.parent!));
   };
 }
 
@@ -60,8 +60,15 @@ wrap(
   'resizeCells',
   previous =>
     function (cells, ...args) {
-      watchHolders(this, new Set(cells.map(cell => cell.parent)));
-      return previous.call(this, cells, ...args);
+      return transaction(this.model, () => {
+        watchHolders(this, new Set(cells.map(cell => cell.parent)));
+        // Headers and the like fill their frame up to the border, and go on doing so
+        const apart = cells.map(cell => axes.filter(axis => getRoomBehind(this, cell, axis) !== 0));
+        const sizes = cells.map(cell => cell.parent?.geometry);
+        const resized = previous.call(this, cells, ...args);
+        for (const [i, cell] of cells.entries()) keepMarginIfGrown(this, cell, sizes[i], apart[i]);
+        return resized;
+      });
     },
 );
 

@@ -48,26 +48,29 @@ export function alignInLane(graph: Graph, shape: qzCell, lane: qzCell, place: qz
   return isNear && isInside ? place : aligned;
 }
 
+/** The room between a shape and the right or lower border of its container; null where there is none or it is turned. */
+export function getRoomBehind(graph: Graph, { parent, geometry }: qzCell, { place, size }: Axis): number | null {
+  if (!parent?.geometry || !geometry || getRotation(graph, parent) !== 0) return null;
+  const title = graph.getActualStartSize(parent, true);
+  return parent.geometry[size] - title[size] - geometry[place] - geometry[size];
+}
+
 /**
  * Makes a lane, a cell of a swimlane table or a container larger where a new shape, or one that has grown along these
  * axes, would lie at its border or beyond.
  */
 export function keepMargin(graph: Graph, shape: qzCell, along = axes): void {
-  const container = graph.model.getParent(shape);
-  const inner = shape.geometry;
-  const outer = container?.geometry;
-  if (!container || !inner || !outer || getRotation(graph, container) !== 0) return;
-  const title = graph.getActualStartSize(container, true);
   const [width, height] = axes.map(axis => {
-    const { place, size } = axis;
-    const missing = inner[place] + inner[size] + graph.gridSize - (outer[size] - title[size]);
-    return along.includes(axis) ? Math.max(0, missing) : 0;
+    const room = along.includes(axis) ? getRoomBehind(graph, shape, axis) : null;
+    return room === null ? 0 : Math.max(0, graph.gridSize - room);
   });
   if (width === 0 && height === 0) return;
+  const container = shape.parent!;
   if (graph.isTableCell(container) || getLanes(graph, container.parent)?.cells.includes(container)) {
     if (width > 0) graph.asContainer(container).grow('right', width);
     if (height > 0) graph.asContainer(container).grow('bottom', height);
   } else if (graph.isContainer(container) && !graph.holdsRows(container) && graph.isExtendParent(shape)) {
+    const outer = container.geometry!;
     const bounds = new qzRectangle(outer.x, outer.y, outer.width + width, outer.height + height);
     graph.cellsResized([container], [bounds], false);
   }
