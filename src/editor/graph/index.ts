@@ -74,6 +74,7 @@ import './arranging/nestedPools';
 import './arranging/poolResizing';
 import './arranging/listResizing';
 import './containers/answers';
+import './containers/handleLimits';
 import './containers/rackUnits';
 import './labels/labelSpacing';
 import './labels/labelValues';

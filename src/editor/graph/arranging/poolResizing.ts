@@ -11,6 +11,7 @@ import { qzGraph } from '../../../core/view/qzGraph';
 import { Graph } from '../Graph';
 import { addRule } from '../rules';
 import { wrapInGraph } from '../wrapInGraph';
+import { isFrame } from './frames';
 import { axes, getLanes, isAttached, isOpenLane, type Lanes, type Side } from './lanes';
 import { getStackLayout } from './layouts';
 import { dragBorder } from './poolBorders';
@@ -69,7 +70,7 @@ const poolResizing = feature<Graph>()({
   },
 
   constrainChildCells(cell: qzCell, outside?: qzCell[]): void {
-    if (!hasLaneBorders(this, cell)) super.constrainChildCells(cell, outside);
+    if (!hasLaneBorders(this, cell) && !isFrame(this, cell)) super.constrainChildCells(cell, outside);
   },
 });
 

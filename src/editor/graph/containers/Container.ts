@@ -1,6 +1,7 @@
 import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
+import { isFrame, keepAroundContents } from '../arranging/frames';
 import { dragBorder } from '../arranging/poolBorders';
 import type { Graph } from '../Graph';
 import { deepenBesideContent, type TitleSide } from './titles';
@@ -113,7 +114,9 @@ export class Container {
   pieceResized(_piece: qzCell, _former: FormerCells): void {}
 
   /** Answers when somebody has given the container another size. */
-  resized(_before: qzGeometry, _former: FormerCells): void {}
+  resized(before: qzGeometry, former: FormerCells): void {
+    if (isFrame(this.graph, this.cell)) keepAroundContents(this.graph, this.cell, before, former);
+  }
 
   /** Whether the contents begin where the title on this side ends, so that they follow it in both directions. */
   isBesideTitle(_side: TitleSide): boolean {

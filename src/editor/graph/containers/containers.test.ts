@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import type { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzClipboard } from '../../../core/util/qzClipboard';
 import { qzPoint } from '../../../core/util/qzPoint';
@@ -222,4 +223,44 @@ test.each([
   const [below, beside] = [insert('below', null, [0, 80, 100, 40]), insert('beside', null, [200, 0, 100, 40])];
   change(table);
   expect([below, beside].flatMap(({ geometry }) => [geometry!.x, geometry!.y])).toEqual(expected);
+});
+
+const getBox = ({ geometry }: qzCell): number[] => [geometry!.x, geometry!.y, geometry!.width, geometry!.height];
+
+test('a frame that becomes smaller stops at its contents, but not at what is as long as itself', () => {
+  const frame = insert('frame', null, [100, 100, 300, 200], 'swimlane;startSize=20;');
+  const steps = [20, 160].map(x => insert(`at ${x}`, frame, [x, 40, 80, 40]));
+  const divider = insert('divider', frame, [0, 90, 300, 10]);
+  const folded = insert('folded', frame, [240, 150, 40, 40]);
+  graph.model.setVisible(folded, false);
+  graph.resizeCell(frame, new qzRectangle(100, 100, 150, 60));
+  expect([frame, ...steps, divider].map(getBox)).toEqual([
+    [100, 100, 240, 100],
+    [20, 40, 80, 40],
+    [160, 40, 80, 40],
+    [0, 90, 300, 10],
+  ]);
+});
+
+test('a border that is dragged across the opposite one takes no container to another place', () => {
+  const pool = insert('pool', null, [100, 100, 300, 100], 'swimlane;childLayout=stackLayout;resizeParent=1;');
+  insert('lane', pool, [0, 23, 300, 77], 'swimlane;');
+  graph.setSelectionCell(pool);
+  const handler = graph.selectionCellsHandler.getHandler(pool) as qzVertexHandler;
+  const [left, right] = [3, 4].map(handle => {
+    const bounds = new qzRectangle(100, 100, 300, 100);
+    return handler.union(bounds, handle === 3 ? 400 : -400, 0, handle, true, 1, new qzPoint());
+  });
+  expect([left.x + left.width, right.x]).toEqual([400, 100]);
+});
+
+test('a step that gets larger than its frame keeps a distance from the border, unless it was as long as the frame', () => {
+  const frame = insert('frame', null, [0, 0, 200, 200], 'swimlane;startSize=20;');
+  const step = insert('step', frame, [100, 40, 80, 40]);
+  const header = insert('header', frame, [0, 20, 200, 20]);
+  graph.resizeCell(step, new qzRectangle(100, 40, 150, 40));
+  expect(frame.geometry!.width).toBe(250 + graph.gridSize);
+  graph.resizeCell(header, new qzRectangle(0, 20, frame.geometry!.width, 20));
+  graph.resizeCell(header, new qzRectangle(0, 20, 300, 20));
+  expect(frame.geometry!.width).toBe(300);
 });

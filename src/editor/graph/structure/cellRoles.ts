@@ -46,7 +46,7 @@ const cellRoles = feature<Graph>()({
    * Groups scale what they hold with them. Containers with a title or a layout keep it as it is, and so do those that are
    * rows of a stack, such as the regions of a state.
    */
-  isRecursiveVertexResize({ cell, style }: qzCellState): boolean {
+  isRecursiveVertexResize({ cell, style }: Pick<qzCellState, 'cell' | 'style'>): boolean {
     if (this.isContainer(cell) && this.isStackChild(cell)) return false;
     const scales = Number(style['recursiveResize'] ?? 1) === 1 && style['childLayout'] == null;
     return scales && this.model.getChildCount(cell) > 0 && !this.isCellCollapsed(cell) && !this.isSwimlane(cell);
