@@ -121,6 +121,14 @@ test('raised, lowered and struck letters come back as these, and as large as the
   expect(new Set(text.match(/font-size:[^;]+/g)).size).toBe(1);
 });
 
+test('a text that its style strikes and makes pale stays so', async () => {
+  const window = openWindow();
+  window.graph.insertVertex(null, null, 'Cancelled', 40, 60, 160, 90, 'html=1;fontStyle=8;textOpacity=40;');
+  const model = await writeAndRead(window);
+  const [shape] = Object.values(model.cells!).filter(cell => cell.vertex);
+  expect(shape.getAttribute('label')).toContain('opacity:0.4"><s>Cancelled</s>');
+});
+
 test('folded branches stay in a hidden layer', async () => {
   const window = openWindow();
   const { graph } = window;

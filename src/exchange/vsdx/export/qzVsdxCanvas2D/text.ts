@@ -95,7 +95,7 @@ const text = feature<qzVsdxCanvas2D>()({
     // Labels that fill their cell begin at its top, wherever their anchor is.
     if (overflow === 'fill') setCells(this.shape, { VerticalAlign: vertical['top'] });
     const background = state.fontBackgroundColor && qzUtils.rgba2hex(state.fontBackgroundColor);
-    if (background) setCells(this.shape, { TextBkgnd: background, TextBkgndTrans: 0 });
+    if (background) setCells(this.shape, { TextBkgnd: background, TextBkgndTrans: 1 - state.alpha });
     this.shape.append(characters, paragraphs, element);
   },
 
@@ -108,6 +108,7 @@ const text = feature<qzVsdxCanvas2D>()({
       bold: (fontStyle & qzConstants.FONT_BOLD) !== 0,
       italic: (fontStyle & qzConstants.FONT_ITALIC) !== 0,
       underline: (fontStyle & qzConstants.FONT_UNDERLINE) !== 0,
+      isStruck: (fontStyle & qzConstants.FONT_STRIKETHROUGH) !== 0,
       align,
     };
   },
@@ -134,6 +135,7 @@ const text = feature<qzVsdxCanvas2D>()({
       Style: bits.reduce((sum, [, bit]) => sum + bit, 0),
       ...{ Case: 0, Pos: styleMap.position ?? 0, FontScale: 1, Letterspace: 0 },
       ...(styleMap.isStruck && { Strikethru: 1 }),
+      ...(this.state.alpha < 1 && { ColorTrans: 1 - this.state.alpha }),
       ...(styleMap.isRightToLeft && { RTLText: 1 }),
     };
     for (const [name, value] of Object.entries(rest)) character.append(this.createCellElem(name, value));
