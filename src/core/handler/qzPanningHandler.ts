@@ -5,9 +5,9 @@ import { qzEventObject } from '../util/qzEventObject';
 import { type EventHandler, qzEventSource } from '../util/qzEventSource';
 import type { qzMouseEvent } from '../util/qzMouseEvent';
 import { qzUtils } from '../util/qzUtils';
+import { type TwoFingerEvent, TwoFingerGesture } from '../util/TwoFingerGesture';
 import { isPinchReported } from '../util/wheelAndPinch';
 import type { qzGraph } from '../view/qzGraph';
-import { type TwoFingerEvent, TwoFingerGesture } from './TwoFingerGesture';
 
 /** Moves the visible part of the diagram: with the mouse, or with two fingers, which also zoom. */
 export class qzPanningHandler extends qzEventSource {
@@ -60,10 +60,10 @@ export class qzPanningHandler extends qzEventSource {
     graph.addListener(qzEvent.GESTURE, this.gestureHandler);
     this.fingers = new TwoFingerGesture(
       target => graph.container?.contains(target) === true,
+      event => graph.fireEvent(new qzEventObject(qzEvent.GESTURE, 'event', event)),
       () => {
         this.formerSelection = graph.getSelectionCells();
       },
-      event => graph.fireEvent(new qzEventObject(qzEvent.GESTURE, 'event', event)),
     );
 
     this.escapeHandler = () => this.cancel();

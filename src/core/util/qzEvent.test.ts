@@ -50,9 +50,14 @@ test('two fingers that spread zoom in about their middle', () => {
   const element = document.body.appendChild(document.createElement('div'));
   const handler = vi.fn();
   qzEvent.addMouseWheelListener(handler, element);
-  const touch = (type: string, pointerId: number, clientX: number): void => {
-    element.dispatchEvent(new PointerEvent(type, { pointerId, clientX, pointerType: 'touch', bubbles: true }));
+  const other = document.body.appendChild(document.createElement('div'));
+  other.addEventListener('pointerup', event => event.stopPropagation());
+  const touch = (type: string, pointerId: number, clientX: number, target = element): void => {
+    target.dispatchEvent(new PointerEvent(type, { pointerId, clientX, pointerType: 'touch', bubbles: true }));
   };
+  // One that has left the element keeps its end to itself
+  touch('pointerdown', 3, 100);
+  touch('pointerup', 3, 100, other);
   touch('pointerdown', 1, 100);
   touch('pointerdown', 2, 200);
   touch('pointermove', 2, 204);

@@ -1,3 +1,5 @@
+import { TwoFingerGesture } from './TwoFingerGesture';
+
 /** `growth` is how many times larger the fingers ask for the content since the last call; below 1 for smaller. */
 export type WheelHandler = (
   event: any,
@@ -32,28 +34,15 @@ export function addWheelAndPinch(
     if (delta !== 0) handler(event, delta < 0);
   });
 
-  const touches = new Map<number, PointerEvent>();
-  let reported = 0;
-  const distance = ([a, b]: PointerEvent[]): number => Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY);
-
-  addListener(element, 'pointerdown', (event: PointerEvent) => {
-    if (event.pointerType !== 'touch') return;
-    touches.set(event.pointerId, event);
-    if (touches.size === 2) reported = distance([...touches.values()]);
-  });
-  addListener(element, 'pointermove', (event: PointerEvent) => {
-    if (!touches.has(event.pointerId)) return;
-    touches.set(event.pointerId, event);
-    if (touches.size !== 2) return;
-    const [a, b] = touches.values();
-    const now = distance([a, b]);
-    const growth = now / Math.max(1, reported);
-    if (growth > 1 / PINCH_STEP && growth < PINCH_STEP) return;
-    reported = now;
-    handler(event, growth > 1, true, (a.clientX + b.clientX) / 2, (a.clientY + b.clientY) / 2, growth);
-  });
-  // The end of a touch may reach another element
-  for (const end of ['pointerup', 'pointercancel']) {
-    addListener(window, end, (event: PointerEvent) => touches.delete(event.pointerId));
-  }
+  let reported = 1;
+  new TwoFingerGesture(
+    target => element.contains(target),
+    ({ phase, scale, clientX, clientY, event }) => {
+      if (phase === 'start') reported = 1;
+      const growth = scale / reported;
+      if (growth > 1 / PINCH_STEP && growth < PINCH_STEP) return;
+      reported = scale;
+      handler(event, growth > 1, true, clientX, clientY, growth);
+    },
+  );
 }

@@ -1,5 +1,3 @@
-import { qzEvent } from '../util/qzEvent';
-
 /** What two fingers have done since both touched the diagram. */
 export interface TwoFingerEvent {
   phase: 'start' | 'move' | 'end';
@@ -28,9 +26,9 @@ export class TwoFingerGesture {
 
   constructor(
     private isInside: (target: Node) => boolean,
-    /** Called for the first finger, before it does anything: another one may follow. */
-    private prepare: () => void,
     private report: (event: TwoFingerEvent) => void,
+    /** Called for the first finger, before it does anything: another one may follow. */
+    private prepare?: () => void,
   ) {
     // Before anybody else, since elements keep the events that they deal with to themselves
     for (const [name, handler] of this.listeners) document.addEventListener(name, handler, true);
@@ -60,13 +58,13 @@ export class TwoFingerGesture {
   }
 
   private down(event: PointerEvent): void {
-    if (!qzEvent.isTouchEvent(event) || !this.isInside(event.target as Node)) return;
+    if (event.pointerType !== 'touch' || !this.isInside(event.target as Node)) return;
     // A first finger whose end was never reported
     if (event.isPrimary) this.fingers.clear();
     if (this.fingers.size === 2) return;
     this.fingers.set(event.pointerId, event);
     if (this.fingers.size < 2) {
-      this.prepare();
+      this.prepare?.();
       return;
     }
     this.start = this.measure();
