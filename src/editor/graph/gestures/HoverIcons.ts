@@ -107,6 +107,9 @@ export class HoverIcons extends qzEventSource {
       if (currentState && !isPointed && !cells.includes(currentState.cell) && !this.isActive()) this.reset();
     });
     const reset = (): void => this.reset();
+    graph.addListener(qzEvent.GESTURE, (_sender, event) => {
+      if (event.getProperty('event').phase === 'end') this.showForSelection();
+    });
     graph.addListener(qzEvent.START_EDITING, reset);
     graph.addListener(qzEvent.ESCAPE, reset);
     if (graph.container) {
@@ -255,9 +258,14 @@ export class HoverIcons extends qzEventSource {
       else this.reset();
       return;
     }
-    // A finger doesn't hover: the arrows come with the selection
-    if (qzEvent.isMouseEvent(me.getEvent()) || graph.getSelectionCount() !== 1) return;
-    const state = this.getState(me.getState());
+    if (!qzEvent.isMouseEvent(me.getEvent())) this.showForSelection();
+  }
+
+  /** Fingers don't hover: for them, the arrows come with the selection. */
+  private showForSelection(): void {
+    const { graph } = this;
+    if (graph.getSelectionCount() !== 1) return;
+    const state = this.getState(graph.view.getState(graph.getSelectionCell()));
     if (state && graph.isCellSelected(state.cell)) this.update(state);
   }
 

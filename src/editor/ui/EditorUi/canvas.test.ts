@@ -287,7 +287,7 @@ test('the buttons at the side of a mouse leave what lies below them alone', () =
   expect(graph.getSelectionCell()).toBe(cell);
 });
 
-test('two fingers that move the diagram leave the selection and its handles as they are', async () => {
+test('two fingers that move the diagram leave the selection, its handles and arrows as they are', async () => {
   const { ui, graph, addVertex } = openWindow();
   const cell = addVertex('', 100, 100);
   graph.setSelectionCell(cell);
@@ -308,6 +308,7 @@ test('two fingers that move the diagram leave the selection and its handles as t
   send('pointerup', 1, 260);
   send('pointerup', 2, 360);
   await expect.poll(isSeen).toBe(true);
+  await expect.poll(() => ui.hoverIcons!.arrowUp.isConnected).toBe(true);
   expect(graph.getSelectionCell()).toBe(cell);
 });
 
