@@ -1,3 +1,4 @@
 /** Events, gateways and activities of business processes. */
 import './events';
+import './boundaryEvents';
 import './activities';

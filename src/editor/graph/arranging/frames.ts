@@ -51,3 +51,18 @@ export function keepAroundContents(graph: Graph, frame: qzCell, before: qzRectan
   }
   for (const child of contents) graph.constrainChild(child, false);
 }
+
+/** Lets what is meant to sit on a border of a frame follow that. */
+export function followBorders(graph: Graph, frame: qzCell, before: qzRectangle, former: FormerCells): void {
+  for (const child of graph.model.getChildCells(frame, true)) {
+    if (isAttached(child) || former.parents.has(child) || !graph.isAllowOverlapParent(child)) continue;
+    const geometry = child.geometry!.clone();
+    for (const axis of axes) {
+      const [toStart, toEnd] = getRooms(graph, child, former.getGeometry(child)!, before, axis);
+      const [start, end] = getRooms(graph, child, child.geometry!, frame.geometry!, axis);
+      if (toStart < 0) geometry[axis.place] += toStart - start;
+      else if (toEnd < 0) geometry[axis.place] += end - toEnd;
+    }
+    graph.model.setGeometry(child, geometry);
+  }
+}

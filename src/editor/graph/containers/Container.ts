@@ -1,7 +1,7 @@
 import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
-import { isFrame, keepAroundContents } from '../arranging/frames';
+import { followBorders, isFrame, keepAroundContents } from '../arranging/frames';
 import { dragBorder } from '../arranging/poolBorders';
 import type { Graph } from '../Graph';
 import { deepenBesideContent, type TitleSide } from './titles';
@@ -115,7 +115,10 @@ export class Container {
 
   /** Answers when somebody has given the container another size. */
   resized(before: qzGeometry, former: FormerCells): void {
-    if (isFrame(this.graph, this.cell)) keepAroundContents(this.graph, this.cell, before, former);
+    const { graph, cell } = this;
+    if (!isFrame(graph, cell)) return;
+    keepAroundContents(graph, cell, before, former);
+    followBorders(graph, cell, before, former);
   }
 
   /** Whether the contents begin where the title on this side ends, so that they follow it in both directions. */
