@@ -82,6 +82,45 @@ test.each(['xmlsvg', 'xmlpng'])('a host gets an %s picture, and the diagram open
   expect(graph.getChildCells().map(cell => cell.value)).toEqual(['Привет']);
 });
 
+const request = (message: object): unknown =>
+  window.dispatchEvent(new MessageEvent('message', { data: JSON.stringify(message) }));
+
+const getSent = (event: string): any[] =>
+  vi
+    .mocked(hostChannel)
+    .post.mock.calls.filter(([text]) => text.includes(`"event":"${event}"`))
+    .map(([text]) => JSON.parse(text));
+
+test('a host gets the picture that it has asked for with its own diagram, although it has loaded another one since', async () => {
+  app.initializeEmbedMode();
+  app.editor.graph.insertVertex(null, null, 'Pump', 0, 0, 80, 40);
+  request({ action: 'export', format: 'png' });
+  request({ action: 'load' });
+  await vi.waitFor(() => expect(getSent('export')).toHaveLength(1));
+  expect(getSent('export')[0].xml).toContain('Pump');
+});
+
+test('a host that gets no diagram back, as it has sent a damaged one, gets no other one in its place', () => {
+  vi.spyOn(app, 'handleError').mockImplementation(() => {});
+  app.initializeEmbedMode();
+  app.editor.graph.insertVertex(null, null, 'Pump', 0, 0, 80, 40);
+  urlParams.returnbounds = '1';
+  request({ action: 'load', xml: '<qzfile', autosave: 1 });
+  delete urlParams.returnbounds;
+  request({ action: 'export', format: 'svg' });
+  expect([getSent('load')[0].error, getSent('export')[0].xml]).toEqual([expect.any(String), undefined]);
+});
+
+test('a host that gets the picture of a diagram that the user leaves hears of no further change', async () => {
+  app.initializeEmbedMode();
+  request({ action: 'load', autosave: 1 });
+  app.editor.graph.insertVertex(null, null, 'Pump', 0, 0, 80, 40);
+  expect(getSent('autosave')).toHaveLength(1);
+  app.sendEmbeddedSvgExport();
+  await vi.waitFor(() => expect(getSent('export')).toHaveLength(1));
+  expect([getSent('autosave').length, app.getCurrentFile()]).toEqual([1, null]);
+});
+
 test('a host that replaces the diagram has been told what was being typed in it', async () => {
   app.initializeEmbedMode();
   const load = (label: string): void => {

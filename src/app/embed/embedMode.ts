@@ -18,32 +18,23 @@ const embedMode = feature<EditorUi>()({
     if (!hostChannel.host) return;
     if (urlParams.spin === '1' && !this.spinner.spin(document.body, qzResources.get('loading'))) return;
     let isFirst = true;
-    let isEmpty = true;
     this.installMessageHandler((xml, _event, modified, convertToSketch) => {
+      if (isFirst || !this.getCurrentFile()) this.setGraphEnabled(true);
       if (isFirst) {
         isFirst = false;
         this.spinner.stop();
         this.addEmbedButtons();
       }
-      if (isEmpty) this.setGraphEnabled(true);
       try {
         // Hosts may keep the pictures that they got
         this.loadEmbeddedDiagram(extractDiagram(xml) || this.emptyDiagramXml, !!modified, !!convertToSketch);
-        isEmpty = false;
       } catch (error) {
-        isEmpty = true;
-        this.leaveDamagedDiagram();
+        // What was drawn or saved now would replace the host's diagram, which can't be read but perhaps be mended
+        this.closeDocument();
+        this.hideWindows();
         throw error;
       }
     });
-  },
-
-  /** What was drawn or saved now would replace the host's diagram, which can't be read but perhaps be mended. */
-  leaveDamagedDiagram(): void {
-    this.setCurrentFile(null);
-    this.setGraphEnabled(false);
-    this.editor.setModified(false);
-    this.updateUi();
   },
 
   loadEmbeddedDiagram(xml: string, modified: boolean, convertToSketch: boolean): void {

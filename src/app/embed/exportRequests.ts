@@ -30,6 +30,8 @@ export interface ExportRequest {
   layerIds?: string[];
 }
 
+type Answer = (fields: object) => void;
+
 function getRequestedTheme({ keepTheme }: ExportRequest): string | null {
   if (!keepTheme) return null;
   return Editor.cssDarkMode || Editor.isDarkMode() ? 'dark' : 'light';
@@ -40,24 +42,29 @@ const exportRequests = feature<EditorUi>()({
     const { format = 'svg' } = request;
     // Hosts ask whenever they like: the user types on
     this.editor.graph.cellEditor.keepText();
-    if (format === 'html' || format === 'html2') {
+    const answer = this.beginExportAnswer(request);
+    // An empty diagram would take the place of the one that the host has
+    if (!this.getCurrentFile()) answer({ format });
+    else if (format === 'html' || format === 'html2') {
       const xml = format === 'html2' ? this.getFileText({ form: 'xml' }) : this.getEmbeddedText();
       const { graph } = this.editor;
       const isFile = xml.startsWith('<qzfile');
       const data = isFile ? this.getHtml2(xml, graph) : this.getHtml(this.editor.getGraphXml(), graph);
-      this.sendExport(request, { xml, data, format });
+      answer({ xml, data, format });
     } else if (format === 'png' || format === 'xmlpng') {
-      this.exportPngForHost(request);
+      this.exportPngForHost(request, answer);
     } else {
-      this.exportSvgForHost(request);
+      this.exportSvgForHost(request, answer);
     }
   },
 
-  sendExport(request: ExportRequest, fields: object): void {
-    hostChannel.send({ ...this.createLoadMessage('export'), message: request, ...fields });
+  /** Gives what sends the answer, which is about the diagram that is open now: the host may load another one meanwhile. */
+  beginExportAnswer(request: ExportRequest): Answer {
+    const about = this.createLoadMessage('export');
+    return fields => hostChannel.send({ ...about, message: request, ...fields });
   },
 
-  exportSvgForHost(request: ExportRequest): void {
+  exportSvgForHost(request: ExportRequest, answer: Answer): void {
     const { format, spin, spinKey, background, scale, border, shadow, embedImages } = request;
     const message = spinKey ? qzResources.get(spinKey) : spin;
     if (message && !this.spinner.spin(document.body, message)) return;
@@ -66,7 +73,7 @@ const exportRequests = feature<EditorUi>()({
     const xml = this.getFileText({ form: 'xml' });
     const send = (svg: string): void => {
       if (message) this.spinner.stop();
-      this.sendExport(request, { xml, data: Editor.createSvgDataUri(svg), format: 'svg' });
+      answer({ xml, data: Editor.createSvgDataUri(svg), format: 'svg' });
     };
     this.writeEmbeddedSvg(this.editor.graph, {
       xml: format === 'xmlsvg' ? xml : null,
@@ -81,7 +88,7 @@ const exportRequests = feature<EditorUi>()({
     });
   },
 
-  exportPngForHost(request: ExportRequest): void {
+  exportPngForHost(request: ExportRequest, answer: Answer): void {
     const { format, pageId, layerIds, width, background, scale, transparent, border, grid } = request;
     const page = pageId ? this.getPageById(pageId) : null;
     const isOther = page !== null && page !== this.currentPage;
@@ -99,11 +106,12 @@ const exportRequests = feature<EditorUi>()({
       isOther || layerIds
         ? createOutputGraph(this, page ?? this.currentPage, { isDark: theme === 'dark', prepare: showLayers })
         : null;
+    const xml = this.getFileText({ form: 'xml' });
     const finish = (data?: string): void => {
       temporary?.destroy();
-      this.sendExport(request, { xml: this.getFileText({ form: 'xml' }), data, format });
+      answer({ xml, data, format });
     };
-    const copy = format === 'xmlpng' ? this.getFileText({ form: 'xml' }) : null;
+    const copy = format === 'xmlpng' ? xml : null;
     const { editor } = this;
     const shadow = { hasShadow: request.shadow, isShadowInBorder: !!border };
     const picture = { background, scale, border, isTransparent: transparent, ...shadow, hasGrid: grid, theme };
@@ -115,33 +123,50 @@ const exportRequests = feature<EditorUi>()({
   /** Sends what has changed as a picture with the document in it; then the host takes the editor away. */
   sendEmbeddedSvgExport(noExit = false): void {
     this.applyTypedText();
-    const { graph, modified, undoManager } = this.editor;
-    if (!modified) {
-      if (!noExit) hostChannel.send({ event: 'exit', point: this.embedExitPoint });
+    const point = this.embedExitPoint;
+    if (!this.editor.modified) {
+      if (!noExit) hostChannel.send({ event: 'exit', point });
       return;
     }
-    const send = (svg: string): void => {
-      const data = Editor.createSvgDataUri(svg);
-      hostChannel.send({ event: 'export', point: this.embedExitPoint, exit: !noExit, data });
-      if (noExit) return;
-      graph.model.clear();
-      undoManager.clear();
-      graph.setBackgroundImage(null);
-      this.editor.setModified(false);
-      if (!isEmbedded) this.fireEvent(new qzEventObject('editInlineStop'));
+    // Images may take long: who presses the button again has to wait for the same picture
+    if (!this.spinner.spin(document.body, qzResources.get('saving'))) return;
+    const file = this.getCurrentFile();
+    const send = (xml: string, svg: string): void => {
+      const isOpen = this.getCurrentFile() === file;
+      if (isOpen && !noExit && this.getFileText({ form: 'xml' }) !== xml) {
+        // The user has gone on
+        write();
+        return;
+      }
+      this.spinner.stop();
+      const exit = isOpen && !noExit;
+      hostChannel.send({ event: 'export', point, exit, data: Editor.createSvgDataUri(svg) });
+      if (exit) this.leaveDiagram();
     };
-    const background = graph.background ?? this.embedExportBackground;
-    const border = this.embedExportBorder;
-    const write = (): void =>
-      void this.writeEmbeddedSvg(graph, {
-        xml: this.getFileText({ form: 'xml' }),
-        callback: send,
+    const write = (): void => {
+      const { graph } = this.editor;
+      const xml = this.getFileText({ form: 'xml' });
+      this.writeEmbeddedSvg(graph, {
+        xml,
+        callback: svg => send(xml, svg),
         isFragment: true,
-        background,
+        background: graph.background ?? this.embedExportBackground,
         scale: 1,
-        border,
+        border: this.embedExportBorder,
       });
-    this.tryAndHandle(write, noExit ? console.error : null);
+    };
+    this.tryAndHandle(write, error => {
+      this.spinner.stop();
+      if (noExit) console.error(error);
+      else this.handleError(error);
+    });
+  },
+
+  /** The host has the diagram, and takes the editor away: what is left here is no change of it. */
+  leaveDiagram(): void {
+    this.closeDocument();
+    this.editor.graph.setBackgroundImage(null);
+    if (!isEmbedded) this.fireEvent(new qzEventObject('editInlineStop'));
   },
 });
 

@@ -1,6 +1,8 @@
 import { extend, feature } from '../../core/compose';
 import { qzEvent } from '../../core/util/qzEvent';
+import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { explainError } from '../../editor/ui/explainError';
 import type { ExportRequest } from './exportRequests';
 import { hostChannel, usesJson } from './hostChannel';
 import type { RemoteAnswer, RemoteCall } from './remoteInvoke';
@@ -72,12 +74,20 @@ const messageHandler = feature<EditorUi>()({
     // The host hears of what was being typed before another diagram takes its place
     this.endGestures();
     this.isLoadingForHost = true;
-    this.tryAndHandle(() => callback(xml, event, modified, sketch));
+    let fault: { error?: string } = {};
+    this.tryAndHandle(
+      () => callback(xml, event, modified, sketch),
+      error => {
+        this.handleError(error);
+        fault = { error: explainError(error) ?? qzResources.get('unknownError') };
+      },
+    );
     this.isLoadingForHost = false;
     if (urlParams.modified) this.editor.setStatus('');
     this.lastSentText = this.getEmbeddedText();
     if (autosave) this.reportChanges();
-    if (urlParams.returnbounds === '1' || usesJson) hostChannel.send({ ...this.createLoadMessage('load'), xml });
+    if (urlParams.returnbounds !== '1' && !usesJson) return;
+    hostChannel.send({ ...this.createLoadMessage('load'), xml, ...fault });
   },
 
   /** Sends the document to the host after each change. */
@@ -86,7 +96,7 @@ const messageHandler = feature<EditorUi>()({
     this.reportsChanges = true;
     const { graph } = this.editor;
     const report = (): void => {
-      if (this.isLoadingForHost) return;
+      if (this.isLoadingForHost || !this.getCurrentFile()) return;
       const text = this.getEmbeddedText();
       if (text === this.lastSentText) return;
       this.lastSentText = text;

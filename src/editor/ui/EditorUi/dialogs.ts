@@ -149,8 +149,8 @@ const dialogs = feature<EditorUi>()({
       height: height || 100 + lines * 20,
       closable: false,
       onClose,
-      // It only tells something
-      outlastsPage: !(main?.action || retry || primary || extra || onClose) || undefined,
+      // What only tells something stays until it is read, unless it tells why there is nothing to see
+      outlastsPage: (this.getCurrentFile() && !(main?.action || retry || primary || extra || onClose)) || undefined,
     });
     dialog.init();
   },
