@@ -8,8 +8,14 @@ afterEach(() => {
 });
 
 /** A key as the browser tells it: what an input method takes has the code 229. */
-async function press(code: string, key: string, windowsVirtualKeyCode: number, text?: string): Promise<void> {
-  const keys = { code, key, windowsVirtualKeyCode };
+async function press(
+  code: string,
+  key: string,
+  windowsVirtualKeyCode: number,
+  text?: string,
+  modifiers = 0,
+): Promise<void> {
+  const keys = { code, key, windowsVirtualKeyCode, modifiers };
   await cdp().send('Input.dispatchKeyEvent', { ...keys, type: text ? 'keyDown' : 'rawKeyDown', ...(text && { text }) });
   await cdp().send('Input.dispatchKeyEvent', { ...keys, type: 'keyUp' });
 }
@@ -79,6 +85,20 @@ test('who erases all that was composed, and once more, erases the old text and n
   expect([graph.model.contains(cell), cell.value]).toEqual([true, '']);
   // Input methods write only where there is a caret
   expect(document.getSelection()!.anchorNode).toBe(graph.container);
+  ui.destroy();
+});
+
+test('a command that an input method leaves to the editor acts on what is composed so far', async () => {
+  const { ui, graph, addVertex } = openWindow();
+  const cell = addVertex('html=1;', 0, 0, 'Old');
+  const CONTROL = 2;
+  graph.startEditingAtCell(cell);
+  await compose('か');
+  await press('KeyZ', 'z', 90, undefined, CONTROL);
+  expect(graph.cellEditor.textarea!.textContent).toBe('Old');
+  await compose('わ');
+  await press('Enter', 'Enter', 13, undefined, CONTROL);
+  expect([graph.isEditing(), cell.value]).toEqual([false, 'わ']);
   ui.destroy();
 });
 

@@ -1,5 +1,6 @@
 import { wrap } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
+import { INPUT_METHOD_KEY } from '../../core/util/inputMethod';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { Graph } from '../graph';
@@ -17,9 +18,6 @@ declare const EditContext: (new () => TextInput) | undefined;
 
 /** Input methods begin the next syllable right after one, in milliseconds. */
 const LONGEST_GAP = 100;
-
-/** The code of all keys that an input method takes. */
-const COMPOSING_KEY = 229;
 
 /** Languages that are mostly written with an input method. */
 const composedLanguages = /^(ja|ko|vi|zh)\b/;
@@ -115,7 +113,7 @@ export class ComposedText {
   /** While a text is composed, the space bar asks for suggestions. Other keys are for the editor of the label. */
   private onKeyDown(event: KeyboardEvent): void {
     if (!this.cell) return;
-    if (this.isComposing && event.keyCode === COMPOSING_KEY) {
+    if (this.isComposing && event.keyCode === INPUT_METHOD_KEY) {
       event.stopPropagation();
       return;
     }

@@ -1,3 +1,4 @@
+import { INPUT_METHOD_KEY, isCommandWhileComposing } from '../../core/util/inputMethod';
 import { textField } from './EditorKeyHandler';
 
 /** Who types pauses no longer than this between two keys, in milliseconds. */
@@ -28,8 +29,11 @@ const goesOn = (event: KeyboardEvent): boolean => {
  * True for a key of an input method, such as one for Japanese: Enter takes its suggestion, and Escape gives it up. Some
  * browsers tell so by the old key code only. The space bar begins nothing: on the canvas, it holds that for the pointer.
  */
-const isComposing = ({ isComposing, keyCode, code, target }: KeyboardEvent): boolean =>
-  isComposing || (keyCode === 229 && (code !== 'Space' || takesText(target)));
+const isForInputMethod = (event: KeyboardEvent): boolean => {
+  const { isComposing, keyCode, code, target } = event;
+  if (isComposing) return !isCommandWhileComposing(event);
+  return keyCode === INPUT_METHOD_KEY && (code !== 'Space' || takesText(target));
+};
 
 /** Knows what the user is doing with the keyboard when something else happens in the window. */
 export class KeyWatch {
@@ -53,7 +57,7 @@ export class KeyWatch {
   }
 
   private readonly onKeyDown = (event: KeyboardEvent): void => {
-    if (isComposing(event)) event.stopImmediatePropagation();
+    if (isForInputMethod(event)) event.stopImmediatePropagation();
     else if (!event.repeat) this.pressTarget = event.target;
     else if (event.target !== this.pressTarget && !goesOn(event)) {
       // The key has closed a field or a dialog, or opened a label. Held a moment longer, it is no command for what has the

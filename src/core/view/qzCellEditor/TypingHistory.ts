@@ -37,6 +37,8 @@ export class TypingHistory {
   /** The latest step has more than blanks. */
   private hasWord = false;
   private readonly followSelection = (): void => {
+    // What is still being composed is no step yet, and the latest one has another text
+    if (this.input?.isComposing) return;
     const selection = this.readSelection();
     if (selection) this.states[this.index].selection = selection;
   };

@@ -1,6 +1,7 @@
 import { defaults } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import type { qzText } from '../../shape/qzText';
+import { isCommandWhileComposing } from '../../util/inputMethod';
 import { labelMarkup } from '../../util/labelMarkup';
 import { qzClient } from '../../util/qzClient';
 import { qzConstants } from '../../util/qzConstants';
@@ -101,8 +102,9 @@ export class qzCellEditor {
       if (this.blurEnabled) this.focusLost(event);
     });
     qzEvent.addListener(element, 'keydown', (event: KeyboardEvent) => {
+      if (isCommandWhileComposing(event)) this.finishComposition();
       // Escape also closes the suggestions of an input method.
-      if (event.isComposing) return;
+      else if (event.isComposing) return;
       const isCommit = event.key === 'F2' || (event.key === 'Enter' && (event.ctrlKey || event.metaKey));
       if (event.key !== 'Escape' && !isCommit) return;
       this.graph.stopEditing(!isCommit && (this.escapeCancelsEditing || event.shiftKey));
@@ -118,6 +120,15 @@ export class qzCellEditor {
       this.modified = true;
       if (this.autoSize) this.resize();
     });
+  }
+
+  /** What an input method has written so far becomes text like any other, for a command that acts on it. */
+  private finishComposition(): void {
+    const { blurEnabled } = this;
+    this.blurEnabled = false;
+    this.textarea!.blur();
+    this.textarea!.focus({ preventScroll: true });
+    this.blurEnabled = blurEnabled;
   }
 
   focusLost(_event?: Event): void {
