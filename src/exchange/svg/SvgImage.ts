@@ -27,6 +27,10 @@ function toStyleValue(uri: string): string {
   return `${type},${btoa(bytes)}`;
 }
 
+/** Pictures keep their proportions in the box that they get, in drawings as in cells, unless they may be stretched. */
+const getFit = (element: ISvgElement): string[] =>
+  element.getAttribute('preserveAspectRatio')?.trim() === 'none' ? ['imageAspect=0'] : [];
+
 /** A frame in the place of a picture that nobody can paint. */
 const missingPicture = ['fillColor=none', 'strokeColor=#999999', 'dashed=1'];
 
@@ -52,7 +56,7 @@ export class SvgImage extends SvgElement {
       console.warn(`Не удалось обработать emf изображение ${reference}`, error);
       return this.createDefaultElement();
     }
-    const style = image ? ['shape=image', 'aspect=fixed', 'imageAspect=0', `image=${image}`] : missingPicture;
+    const style = image ? ['shape=image', 'aspect=fixed', ...getFit(element), `image=${image}`] : missingPicture;
     const ownStyle = new SVGStyle(element).getKestleStyles();
     const cell: KestleElement = {
       ...this.createDefaultElement(),

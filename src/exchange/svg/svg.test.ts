@@ -39,6 +39,25 @@ test('texts are as large as in the drawing, however it says so', async () => {
   expect(cells.map(({ style }) => /fontSize=[\d.]+/.exec(style)?.[0])).toEqual(['fontSize=16', 'fontSize=20']);
 });
 
+test('a line is as high as its runs, and the blanks between them too, when only these tell their size', async () => {
+  const content = '<text y="1"><tspan font-size=".5">a </tspan><tspan font-size=".5">b</tspan></text>';
+  const file = await convertSvgToKestle(svg(content, 'width="400" height="400" viewBox="0 0 10 10"'));
+  const [{ box, style }] = readCells(file);
+  expect([box[3], style]).toEqual([24, expect.stringContaining('fontSize=20')]);
+  expect(file).toMatch(/&lt;span style=&quot;font-size: 20px/);
+});
+
+test('pictures keep their proportions unless they may be stretched, and what a path cuts out of them', async () => {
+  const image = (attributes: string) =>
+    `<image href="data:image/png;base64,AAAA" width="40" height="20" ${attributes}/>`;
+  const clip = '<clipPath id="c"><circle cx="10" cy="10" r="10"/></clipPath>';
+  const content = `${clip}${image('')}${image('preserveAspectRatio="none"')}${image('clip-path="url(#c)"')}`;
+  const [usual, stretched, cut] = readCells(await convertSvgToKestle(svg(content)));
+  expect([usual, stretched].map(({ style }) => style.includes('imageAspect=0'))).toEqual([false, true]);
+  expect(cut.box.map(Math.round)).toEqual([0, 0, 20, 20]);
+  expect(getPicture(cut.style)).toMatch(/clip-path.*<image/s);
+});
+
 const boxes: [string, number[]][] = [
   ['M0,0 L100,100', [0, 0, 100, 100]],
   ['m10 10 20 0 0 20z', [10, 10, 30, 30]],

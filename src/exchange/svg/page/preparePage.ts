@@ -49,15 +49,21 @@ export function preparePage(root: Element): Element[] {
     const isKnown = Object.hasOwn(kinds, element.localName);
     return (isKnown ? kinds[element.localName] : prepareVisible(prepareFigure))(element, setting);
   };
-  const prepareContent: Prepare = (element, setting) => {
+  /** Clips what an element shows. Figures do so themselves. */
+  const clipped =
+    (draw: Prepare): Prepare =>
+    (element, setting) => {
+      const clip = prepareClip(element, setting);
+      const parts = draw(element, setting);
+      return clip ? cutOut(parts, clip) : parts;
+    };
+  const prepareContent = clipped((element, setting) => {
     const isPassed = (name: string): boolean => inherited.test(name) || (effects.test(name) && isWrapper(element));
     const styles: Styles = new Map([...setting.styles].filter(([name]) => isPassed(name)));
-    const parts = joinBlended([...element.children].flatMap(child => prepare(child, { ...setting, styles })));
-    const clip = prepareClip(element, setting);
-    return clip ? cutOut(parts, clip) : parts;
-  };
-  /** The clip path of a group in the units of the page. */
-  const prepareClip = (element: Element, setting: Setting): Element | null => {
+    return joinBlended([...element.children].flatMap(child => prepare(child, { ...setting, styles })));
+  });
+  /** The clip path of an element in the units of the page. */
+  function prepareClip(element: Element, setting: Setting): Element | null {
     const id = findReferred(toISvgElement(element), 'clip-path')?.getAttribute('id');
     const original = id && Array.from(root.getElementsByTagName('clipPath')).find(clip => clip.id === id);
     if (!original || original.getAttribute('clipPathUnits') === 'objectBoundingBox') return null;
@@ -69,7 +75,7 @@ export function preparePage(root: Element): Element[] {
     clip.removeAttribute('style');
     clip.replaceChildren(...outlines.filter(({ localName }) => localName === 'path'));
     return clip;
-  };
+  }
   const prepareDrawing: Prepare = (element, setting) => {
     const { viewport, matrix } = setting;
     const [x, y] = element === root ? [0, 0] : ['x', 'y'].map(name => readLength(element, name, viewport));
@@ -87,7 +93,7 @@ export function preparePage(root: Element): Element[] {
     switch: prepareContent,
     use: createReferences(root, prepare),
     text: prepareVisible(prepareText),
-    image: prepareVisible(prepareImage),
+    image: prepareVisible(clipped(prepareImage)),
   };
   return joinMany(prepare(root, { matrix: identity, styles: new Map(), viewport: getPageSize(root), depth: 0 }));
 }

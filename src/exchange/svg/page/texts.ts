@@ -86,13 +86,19 @@ function splitLines(text: Element): Line[] {
   return lines.filter(({ nodes }) => nodes.some(node => node.textContent?.trim()));
 }
 
+/** Whether a run has its size from its own spans. */
+function isSized(run: Node): boolean {
+  if (run.nodeType !== ELEMENT_NODE) return false;
+  return readStyle(run as Element, 'font-size') !== undefined || isSized(run.firstChild!);
+}
+
 interface Font {
   size: number;
   family?: string;
   weight?: string;
 }
 
-/** Makes the fonts of an element and all in it as large as they are on the page, and measures its text. */
+/** Makes the fonts of an element and all in it as large as they are on the page. Gives the size of its text. */
 function scaleFonts(element: Element, scale: number, outer: Font): { width: number; size: number } {
   const style = new SVGStyle(toISvgElement(element));
   const size = getFontSize(element, outer.size);
@@ -101,14 +107,16 @@ function scaleFonts(element: Element, scale: number, outer: Font): { width: numb
     style.getStyle('font-weight') ?? outer.weight,
   ];
   if (style.hasStyle('font-size')) style.setStyle('font-size', `${Number((size * scale).toFixed(2))}px`);
-  const result = { width: 0, size };
+  const result = { width: 0, size: 0 };
   for (const node of element.childNodes) {
     if (node.nodeName === 'tspan') {
       const part = scaleFonts(node as Element, scale, { size, family, weight });
       result.width += part.width;
       result.size = Math.max(result.size, part.size);
     } else {
-      result.width += measureText((node.textContent ?? '').replace(/\s+/g, ' '), size, family, weight);
+      const text = (node.textContent ?? '').replace(/\s+/g, ' ');
+      result.width += measureText(text, size, family, weight);
+      if (text.trim()) result.size = Math.max(result.size, size);
     }
   }
   return result;
@@ -125,8 +133,13 @@ function placeLine(text: Element, { x, y, anchor = '', baseline = '', nodes }: L
   line.append(content);
   // Labels have smaller letters unless they are told the size.
   const font = new SVGStyle(toISvgElement(line));
-  if (!font.hasStyle('font-size')) font.setStyle('font-size', `${DEFAULT_SIZE}px`);
+  const isUnsized = !font.hasStyle('font-size');
+  if (isUnsized) font.setStyle('font-size', `${DEFAULT_SIZE}px`);
   const { width, size } = scaleFonts(line, scale, { size: DEFAULT_SIZE });
+  // The blanks between runs are as large as these.
+  if (isUnsized && nodes.every(node => isSized(node) || !node.textContent?.trim())) {
+    new SVGStyle(toISvgElement(line)).setStyle('font-size', `${Number((size * scale).toFixed(2))}px`);
+  }
   const left = x - width * (Object.hasOwn(anchors, anchor) ? anchors[anchor] : 0);
   const rise = Object.hasOwn(middles, baseline) ? middles[baseline] : MIDDLE;
   const middle = apply(matrix, left + width / 2, y - size * rise);

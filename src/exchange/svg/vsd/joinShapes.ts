@@ -39,6 +39,8 @@ export function joinShapes(page: string): string {
   for (const shape of root.children) if (shape.localName === 'g') shape.setAttribute(SHAPE, '1');
   removeArrowHeads(root);
   joinPaths(root);
+  // A picture fills its shape.
+  for (const image of root.getElementsByTagName('image')) image.setAttribute('preserveAspectRatio', 'none');
   // Another font takes the place of one that is missing.
   for (const run of root.querySelectorAll('[font-family]')) {
     run.setAttribute('font-family', `${run.getAttribute('font-family')}, sans-serif`);
