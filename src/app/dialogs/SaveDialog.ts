@@ -60,7 +60,7 @@ export class SaveDialog {
     this.container.className = 'geSaveDialog';
     this.saveAsInput.type = 'text';
     this.saveAsInput.value = title;
-    this.saveAsInput.ariaLabel = qzResources.get('filename');
+    this.saveAsInput.ariaLabel = qzResources.get('saveAs');
     addDialogRow(this.container, qzResources.get('saveAs')).append(this.saveAsInput);
     if (mimeType === null) {
       this.typeSelect = createFileTypes(editorUi, this.saveAsInput, Editor.diagramFileTypes);

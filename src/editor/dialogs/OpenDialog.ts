@@ -1,3 +1,4 @@
+import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../ui/Editor';
 
 /** Shows the open page, which hands the file that the user chooses to this page's `openFile`. */
@@ -6,7 +7,7 @@ export class OpenDialog {
 
   constructor() {
     const [width, height] = Editor.useLocalStorage ? [640, 480] : [320, 220];
-    Object.assign(this.container, { className: 'geOpenFrame', src: OPEN_FORM });
+    Object.assign(this.container, { className: 'geOpenFrame', src: OPEN_FORM, title: qzResources.get('open') });
     Object.assign(this.container.style, { width: `${width}px`, height: `${height}px` });
   }
 }

@@ -27,9 +27,16 @@ export interface DialogOptions {
 /** What stays free beside a dialog that fills the visible area, with the dialog's own padding. */
 const MARGINS = 74;
 
-const focusable = 'button, input, select, textarea, a[href], [tabindex]:not([tabindex="-1"]), [contenteditable="true"]';
+const focusable =
+  'button, input, select, textarea, a[href], iframe:not([tabindex]), [tabindex]:not([tabindex="-1"]), [contenteditable="true"]';
 
 const fields = 'input, select, textarea';
+
+/** What the Tab key leads to. */
+const findControls = (container: Element): HTMLElement[] =>
+  [...container.querySelectorAll<HTMLElement>(focusable)].filter(
+    element => element.offsetParent !== null && !(element as HTMLButtonElement).disabled,
+  );
 
 /** Tells a form of its button. Browsers don't where the page around the editor lets it send no forms. */
 function submitForm(event: MouseEvent): void {
@@ -112,10 +119,11 @@ export class Dialog {
     this.resizeListener = () => this.place();
     this.stopListening = editorUi.listenToVisibleArea(this.resizeListener);
     if (this.options.modal) document.addEventListener('keydown', this.takeLostKey);
+    window.addEventListener('blur', this.listenToFrame);
     document.body.append(this.container);
     nameDialog(this.container);
     this.place();
-    const first = this.getControls().find(control => control.matches(fields));
+    const first = findControls(this.container).find(control => control.matches(fields));
     const isByUser = window.event instanceof UIEvent;
     if (!first && !isByUser && editorUi.keyWatch?.isInUse()) this.letTypeOn(editorUi.keyWatch);
     (first ?? this.container).focus({ preventScroll: true });
@@ -229,14 +237,21 @@ export class Dialog {
     main.click();
   }
 
-  private getControls(): HTMLElement[] {
-    return [...this.container.querySelectorAll<HTMLElement>(focusable)].filter(
-      element => element.offsetParent !== null && !(element as HTMLButtonElement).disabled,
-    );
-  }
+  /** A page in here, such as the one that opens files, has the keyboard: the window around it hears of no keys. */
+  private readonly listenToFrame = (): void => {
+    const frame = document.activeElement;
+    if (!(frame instanceof HTMLIFrameElement) || !this.container.contains(frame)) return;
+    frame.contentDocument?.addEventListener('keydown', this.takeKeyOfFrame);
+  };
+
+  private readonly takeKeyOfFrame = (event: KeyboardEvent): void => {
+    const { body, activeElement } = (event.target as Element).ownerDocument;
+    const isAtEnd = activeElement === findControls(body).at(event.shiftKey ? 0 : -1);
+    if (event.key === 'Escape' || (event.key === 'Tab' && isAtEnd)) this.onKeyDown(event);
+  };
 
   private keepFocus(event: KeyboardEvent): void {
-    const elements = this.getControls();
+    const elements = findControls(this.container);
     const [first, last] = [elements[0], elements.at(-1)];
     const leaving = event.shiftKey ? first : last;
     if (!elements.length || document.activeElement === leaving) {
@@ -265,6 +280,7 @@ export class Dialog {
     this.bg?.remove();
     this.stopListening();
     document.removeEventListener('keydown', this.takeLostKey);
+    window.removeEventListener('blur', this.listenToFrame);
     this.container.remove();
     return true;
   }

@@ -43,6 +43,8 @@ export class PrintPreviewFrame {
   constructor(private readonly editorUi: EditorUi) {
     this.element.className = 'gePrintPreview';
     this.element.title = qzResources.get('preview');
+    // There is nothing to press. The button for the preview opens one that the keyboard can scroll.
+    this.element.tabIndex = -1;
     this.update = debounce((options, paper) => this.draw(options, paper), updateInterval);
   }
 

@@ -11,7 +11,7 @@ const hasName = (field: HTMLInputElement): boolean =>
 
 /**
  * Tells screen readers what sighted people see at once: what a dialog is about, what it says and which label belongs to
- * a field. A dialog without a heading has the name of its first field. It has to be in the page by now: before, browsers
+ * a field. A dialog without a heading has the name of its first field, or of the page inside of it. It has to be in the page by now: before, browsers
  * know no labels.
  */
 export function nameDialog(frame: HTMLElement): void {
@@ -24,8 +24,10 @@ export function nameDialog(frame: HTMLElement): void {
   const message = frame.querySelector('.geErrorMessage');
   const fields = [...frame.querySelectorAll<HTMLInputElement>('input, select, textarea')];
   const field = fields.find(({ offsetParent }) => offsetParent !== null);
-  const name = heading ?? message ?? field?.labels?.[0];
+  const name = heading ?? message;
+  // What is typed into a field belongs to its label as long as somebody refers to that.
+  const fieldName = field?.labels?.[0]?.textContent || field?.ariaLabel;
   if (name) refer(frame, 'aria-labelledby', [name]);
-  else frame.ariaLabel = field?.ariaLabel ?? frame.textContent;
+  else frame.ariaLabel = fieldName || frame.querySelector('iframe')?.title || frame.textContent;
   if (message && message !== name) refer(frame, 'aria-describedby', [message]);
 }

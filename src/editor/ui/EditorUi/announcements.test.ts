@@ -31,6 +31,24 @@ test('a dialog gives the keyboard back to the button that was pressed with it, a
   }
 });
 
+test('Tab leads through a page inside of a dialog and round again, and Escape closes the dialog from there', async () => {
+  const page = document.createElement('iframe');
+  page.srcdoc = '<input><button></button>';
+  const loaded = new Promise(resolve => page.addEventListener('load', resolve));
+  opened.ui.openDialog(page, { width: 200, height: 100 });
+  await loaded;
+  const places: (string | undefined)[] = [];
+  for (const keys of ['{Tab}', '{Tab}', '{Tab}', '{Tab}{Tab}', '{Shift>}{Tab}{/Shift}', '{Shift>}{Tab}{/Shift}']) {
+    await userEvent.keyboard(keys);
+    const { activeElement } = document;
+    places.push(activeElement === page ? page.contentDocument!.activeElement!.tagName : activeElement!.className);
+  }
+  const close = expect.stringContaining('geDialogClose');
+  expect(places).toEqual(['INPUT', 'BUTTON', close, 'INPUT', close, 'BUTTON']);
+  await userEvent.keyboard('{Escape}');
+  expect(page.isConnected).toBe(false);
+});
+
 test('keys with which an input method takes or gives up its suggestion are no commands for a dialog', () => {
   const { ui } = opened;
   const field = document.createElement('input');
@@ -76,6 +94,13 @@ test('who goes through a diagram with Tab hears what each shape is, says and lea
   await tells('left 1, top 200');
   await userEvent.keyboard('{Delete}');
   await tells('Deleted; Nothing is selected');
+});
+
+test('a group that is taken apart is no loss', async () => {
+  const { ui, graph, addVertex } = opened;
+  graph.setSelectionCell(graph.groupCells(null, 0, [addVertex('', 0, 0), addVertex('', 200, 0)]));
+  ui.actions.get('ungroup')!.funct();
+  await tells('2 selected');
 });
 
 test('two shapes anywhere are connected by a key on each of them, and Escape gives the line up', async () => {

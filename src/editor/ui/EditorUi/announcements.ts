@@ -74,6 +74,10 @@ const announcements = feature<EditorUi>()({
         tellSoon(false);
       });
     }
+    // What a group was made for stays.
+    graph.addListener(qzEvent.UNGROUP_CELLS, () => {
+      deed = null;
+    });
     this.editor.addListener('pageSelected', () => {
       deed = this.currentPage?.getName() ?? null;
       tellSoon(false);
