@@ -92,4 +92,7 @@ test('keys lead to every menu and open it, also those that stand among other but
   expect(document.activeElement!.ariaLabel).toBe('Insert');
   press('Enter');
   expect(document.querySelector('.qzPopupMenu')!.textContent).toContain('Rectangle');
+  // No menu stands beside this one
+  press('ArrowRight');
+  expect(document.querySelector('.qzPopupMenu')!.textContent).toContain('Rectangle');
 });

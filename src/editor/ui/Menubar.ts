@@ -34,11 +34,15 @@ export class Menubar {
       ui.hideCurrentMenu();
       entries[0]?.focus();
     } else if (current >= 0 && step) {
-      const next = entries.at((current + step) % entries.length)!;
       const isOpen = ui.currentMenu !== null;
-      ui.hideCurrentMenu();
-      next.focus();
-      if (isOpen) next.click();
+      // Where a menu stands among other buttons, it stays open: the next one is somewhere else.
+      const row = isOpen ? entries.filter(entry => entry.parentElement === entries[current].parentElement) : entries;
+      const next = row.at((row.indexOf(entries[current]) + step) % row.length)!;
+      if (next !== entries[current]) {
+        ui.hideCurrentMenu();
+        next.focus();
+        if (isOpen) next.click();
+      }
     } else if (current >= 0 && ['ArrowDown', 'Enter', ' '].includes(event.key)) {
       entries[current].click();
     } else {
