@@ -1,5 +1,5 @@
 import { qzResources } from '../../core/util/qzResources';
-import { addDialogRow, createDialogButton, createDialogTitle, placeCancel } from '../ui/dialogParts';
+import { addDialogRow, createDialogButton, createDialogTitle, placeCancel, showValidity } from '../ui/dialogParts';
 import { Editor } from '../ui/Editor';
 import type { EditorUi } from '../ui/EditorUi';
 
@@ -66,7 +66,7 @@ export class FontDialog {
     input.value = value ?? '';
     input.spellcheck = false;
     input.addEventListener('focus', () => this.choose(kind));
-    input.addEventListener('input', () => input.classList.remove('geInvalid'));
+    input.addEventListener('input', () => showValidity(input, true));
     return input;
   }
 
@@ -95,8 +95,7 @@ export class FontDialog {
   /** Whether the font can be used; marks the field that is at fault. */
   validateFn(fontName: string | null | undefined, fontUrl: string | null | undefined, type: FontKind): boolean {
     const mark = (input: HTMLInputElement): false => {
-      input.classList.add('geInvalid');
-      input.focus();
+      showValidity(input, false);
       return false;
     };
     const nameInput = this.find(`dlg_fontName_${type}`);

@@ -1,5 +1,5 @@
 import { qzResources } from '../../core/util/qzResources';
-import { placeCancel } from './dialogParts';
+import { placeCancel, showValidity } from './dialogParts';
 import { Editor } from './Editor';
 import type { EditorUi } from './EditorUi';
 import { createFileTypes } from './fileTypes';
@@ -30,7 +30,7 @@ export class FilenameDialog {
     text.textContent = label ?? qzResources.get('filename');
     this.input.type = 'text';
     this.input.value = value ?? '';
-    this.input.addEventListener('input', () => this.input.classList.remove('geInvalid'));
+    this.input.addEventListener('input', () => showValidity(this.input, true));
     text.append(this.input);
     this.container.append(text);
     if (content) this.container.append(content);
@@ -52,7 +52,7 @@ export class FilenameDialog {
     this.container.addEventListener('submit', event => {
       event.preventDefault();
       const isValid = !validate || validate(this.input.value);
-      this.input.classList.toggle('geInvalid', !isValid);
+      showValidity(this.input, isValid);
       if (!isValid) return;
       if (closeOnBtn) editorUi.hideDialog();
       fn(this.input.value);

@@ -30,6 +30,13 @@ export function createDialogButton(label: string, action: (event: MouseEvent) =>
   return button;
 }
 
+/** Tells whether a field can be taken as it is; if not, the user is led back there. */
+export function showValidity(input: HTMLInputElement, isValid: boolean): void {
+  input.classList.toggle('geInvalid', !isValid);
+  input.ariaInvalid = String(!isValid);
+  if (!isValid) input.focus();
+}
+
 /** Puts "Cancel" where all dialogs have it. */
 export const placeCancel = (cancel: HTMLElement, ...others: HTMLElement[]): HTMLElement[] =>
   Editor.cancelFirst ? [cancel, ...others] : [...others, cancel];
