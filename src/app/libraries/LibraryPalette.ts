@@ -40,7 +40,11 @@ export class LibraryPalette {
     this.div = sidebar.addPalette(hash, title ?? file.getTitle(), expand, content => this.fill(content));
     this.div.classList.add('geLibrary');
     const titleElement = sidebar.palettes[hash][0];
-    titleElement.title = app.getLibraryStorageHint(file);
+    const hint = app.getLibraryStorageHint(file);
+    titleElement.title = hint;
+    // Screen readers would add the names of the buttons, and spell the id in the hint.
+    titleElement.ariaLabel = title ?? file.getTitle();
+    titleElement.setAttribute('aria-description', hint.replace(`\n${file.getHash()}`, ''));
     this.buttons.className = 'geLibraryButtons';
     titleElement.append(this.buttons);
     if (file.isEditable()) {

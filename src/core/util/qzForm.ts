@@ -19,7 +19,8 @@ export class qzForm {
   addField<T extends HTMLElement>(label: string, field: T): T {
     const row = this.body.insertRow();
     qzUtils.write(row.insertCell(), label);
-    field.setAttribute('aria-label', label);
+    // The text of a button tells more: it is what is set.
+    if (!field.matches('button')) field.ariaLabel = label;
     row.insertCell().append(field);
     return field;
   }

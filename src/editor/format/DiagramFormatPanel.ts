@@ -46,7 +46,10 @@ export class DiagramFormatPanel extends BaseFormatPanel {
     const action = ui.actions.get(name);
     const run = (): unknown => action?.funct();
     const option = this.createOption(qzResources.get(name), isOn, run, this.follow(isOn, ui, event));
-    if (action?.help) option.append(ui.createHelpIcon(action.help));
+    if (!action?.help) return option;
+    option.append(ui.createHelpIcon(action.help));
+    // All that stands in the line would be its name.
+    option.querySelector('input')!.ariaLabel = option.title;
     return option;
   }
 

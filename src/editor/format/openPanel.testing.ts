@@ -22,7 +22,9 @@ export function openPanel(): TestPanel {
   const find = <T extends HTMLElement = HTMLInputElement>(label: string): T => {
     const controls = [...container.querySelectorAll<HTMLElement>('input, select, button')];
     const control = controls.find(
-      element => element.ariaLabel === label || (element.closest('label, button')?.textContent ?? '') === label,
+      element =>
+        (element.ariaLabel ?? element.title) === label ||
+        (element.closest('label, button')?.textContent ?? '') === label,
     );
     if (!control) throw new Error(`no ${label} in: ${container.textContent}`);
     return control as T;

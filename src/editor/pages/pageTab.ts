@@ -19,6 +19,9 @@ const pageTab = feature<EditorUi>()({
     tab.role = 'tab';
     const name = page.getName() || qzResources.get('untitled');
     tab.title = `${name} (${page.getId()}) [${pageNumber}]`;
+    tab.ariaLabel = name;
+    // Screen readers would spell the id in place of it.
+    tab.setAttribute('aria-description', qzResources.get('pageKeys'));
     const label = document.createElement('div');
     label.className = 'geTabLabel';
     label.textContent = name;

@@ -182,6 +182,7 @@ export class LayersWindow extends ToolWindow {
     text.textContent = text.title = name;
     text.role = 'button';
     text.tabIndex = 0;
+    text.ariaCurrent = row.ariaCurrent;
     text.addEventListener('keydown', event => this.onRowKeyDown(event, layer));
     const lock = createIconButton(
       isLocked ? lockIcon : lockOpenIcon,

@@ -2,6 +2,12 @@ import { extend, feature } from '../../../core/compose';
 import type { MenuFactory } from '../../../core/util/qzPopupMenu';
 import { BaseFormatPanel } from './BaseFormatPanel';
 
+/** What stands in a drop-down, and what screen readers say for it. */
+export interface PresentChoice {
+  symbol: HTMLElement;
+  name: string;
+}
+
 const buttons = feature<BaseFormatPanel>()({
   /** A button as wide as the panel. Errors of what it does are shown. */
   createButton(label: string, action: (event: MouseEvent) => unknown, shortcut?: string | null): HTMLButtonElement {
@@ -59,11 +65,17 @@ const buttons = feature<BaseFormatPanel>()({
     return symbol;
   },
 
-  /** A button that shows the present choice as a picture and opens a menu with the others. */
-  createDropDown(tooltip: string, symbol: HTMLElement, fill: MenuFactory, showLabels = false): HTMLButtonElement {
+  /** A button that shows the present choice and opens a menu with the others. */
+  createDropDown(
+    tooltip: string,
+    { symbol, name }: PresentChoice,
+    fill: MenuFactory,
+    showLabels = false,
+  ): HTMLButtonElement {
     const button = document.createElement('button');
     button.type = 'button';
     button.title = button.ariaLabel = tooltip;
+    button.setAttribute('aria-description', name);
     button.ariaHasPopup = 'menu';
     button.append(symbol);
     this.addArrow(button);

@@ -7,3 +7,4 @@ import './colorOptions';
 import './properties';
 
 export { BaseFormatPanel, type PanelListener, type Refresh } from './BaseFormatPanel';
+export type { PresentChoice } from './buttons';

@@ -6,6 +6,8 @@ export interface LineChoice {
   /** Resource key of the tooltip, and the number of those that share it. */
   label: string;
   number?: number;
+  /** Resource key of the name that also says what only the picture tells beside the label. */
+  fullName?: string;
   style: Record<string, string | null>;
   sprite?: string;
 }
@@ -48,8 +50,18 @@ export const edgeRoutes: LineChoice[] = [
   { label: 'orthogonal', sprite: 'orthogonal', style: route('orthogonalEdgeStyle') },
   { label: 'vertical', sprite: 'horizontalelbow', style: route('elbowEdgeStyle', { elbow: null }) },
   { label: 'horizontal', sprite: 'verticalelbow', style: route('elbowEdgeStyle', { elbow: 'vertical' }) },
-  { label: 'isometric', sprite: 'horizontalisometric', style: route('isometricEdgeStyle', { elbow: null }) },
-  { label: 'isometric', sprite: 'verticalisometric', style: route('isometricEdgeStyle', { elbow: 'vertical' }) },
+  {
+    label: 'isometric',
+    fullName: 'verticalIsometric',
+    sprite: 'horizontalisometric',
+    style: route('isometricEdgeStyle', { elbow: null }),
+  },
+  {
+    label: 'isometric',
+    fullName: 'horizontalIsometric',
+    sprite: 'verticalisometric',
+    style: route('isometricEdgeStyle', { elbow: 'vertical' }),
+  },
   { label: 'curved', sprite: 'curved', style: route('orthogonalEdgeStyle', { curved: '1' }) },
   { label: 'entityRelation', sprite: 'entity', style: route('entityRelationEdgeStyle') },
 ];

@@ -3,6 +3,7 @@ import type { StyleMap } from '../../../core/types';
 import { qzConstants } from '../../../core/util/qzConstants';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
+import type { PresentChoice } from '../BaseFormatPanel';
 import { isMixed } from '../mixedValues';
 import { translateName } from '../translatedNames';
 import { edgeRoutes, findChoice, type LineChoice, lineShapes, markers, patterns } from './lineChoices';
@@ -13,11 +14,21 @@ const withoutMarkers = ['arrow', 'link'];
 
 const getTooltip = ({ label, number }: LineChoice): string => qzResources.get(label) + (number ? ` (${number})` : '');
 
+/** The name of a choice for those who don't see its picture. */
+const getFullName = (choice: LineChoice): string =>
+  choice.fullName ? qzResources.get(choice.fullName) : getTooltip(choice);
+
+function getMarkerName(marker: string, isFilled: boolean): string {
+  const [, name, fills] = markers.find(([other]) => other === marker) ?? markers[0];
+  const translated = translateName(name);
+  return fills.length > 1 ? qzResources.get(isFilled ? 'filledMarker' : 'emptyMarker', [translated]) : translated;
+}
+
 /** Stands for a choice in which the selected cells differ. */
-function createDash(): HTMLElement {
-  const dash = document.createElement('div');
-  dash.textContent = '—';
-  return dash;
+function createDash(): PresentChoice {
+  const symbol = document.createElement('div');
+  symbol.textContent = '—';
+  return { symbol, name: qzResources.get('mixedValues') };
 }
 
 /** A piece of line with a pattern. */
@@ -72,8 +83,14 @@ const stroke = feature<StyleFormatPanel>()({
       }
     };
     const mixed = isMixed(this.editorUi, 'dashed', 0) || isMixed(this.editorUi, 'dashPattern');
-    const symbol = mixed ? createDash() : createLineSample(this.selection.style, width);
-    return this.createDropDown(qzResources.get('linePattern'), symbol, fill);
+    const { style } = this.selection;
+    const present = mixed
+      ? createDash()
+      : {
+          symbol: createLineSample(style, width),
+          name: getFullName(findChoice(patterns, style, ['dashed', 'dashPattern'])),
+        };
+    return this.createDropDown(qzResources.get('linePattern'), present, fill);
   },
 
   createLineShapeMenu(): HTMLElement {
@@ -89,9 +106,10 @@ const stroke = feature<StyleFormatPanel>()({
   },
 
   /** The picture of what the selected edges have in common. */
-  createPresentChoice(choices: LineChoice[], keys: string[]): HTMLElement {
+  createPresentChoice(choices: LineChoice[], keys: string[]): PresentChoice {
     const [first, ...others] = Array.from(this.selection.looks.values(), style => findChoice(choices, style, keys));
-    return others.some(choice => choice !== first) ? createDash() : this.createSymbol(`geSprite-${first.sprite}`);
+    if (others.some(choice => choice !== first)) return createDash();
+    return { symbol: this.createSymbol(`geSprite-${first.sprite}`), name: getFullName(first) };
   },
 
   createEdgeStyleMenu(): HTMLElement {
@@ -103,16 +121,17 @@ const stroke = feature<StyleFormatPanel>()({
         if (choice.label === 'curved' && style.shape !== 'connector') continue;
         const [keys, values] = [Object.keys(choice.style), Object.values(choice.style)];
         const sprite = `geSprite geSprite-${choice.sprite}`;
-        menus.edgeStyleChange(menu, getTooltip(choice), keys, values, sprite, null, true);
+        const item = menus.edgeStyleChange(menu, getTooltip(choice), keys, values, sprite, null, true);
+        item.ariaLabel = getFullName(choice);
       }
     };
-    const symbol = this.createPresentChoice(edgeRoutes, [
+    const present = this.createPresentChoice(edgeRoutes, [
       'edgeStyle',
       'elbow',
       'curved',
       qzConstants.STYLE_NOEDGESTYLE,
     ]);
-    const button = this.createDropDown(qzResources.get('waypoints'), symbol, fill);
+    const button = this.createDropDown(qzResources.get('waypoints'), present, fill);
     button.disabled = style.shape === 'arrow';
     return button;
   },
@@ -126,22 +145,26 @@ const stroke = feature<StyleFormatPanel>()({
 
     const fill = (menu: qzPopupMenu): void => {
       menu.div.classList.add('geGridMenu');
-      for (const [marker, name, fills] of markers) {
+      for (const [marker, , fills] of markers) {
         if (isBroad && marker !== 'none' && marker !== 'block') continue;
         for (const isFilled of isBroad ? ['1'] : fills) {
           const values = [marker, isFilled];
-          const item = ui.menus.edgeStyleChange(menu, translateName(name), [arrowKey, fillKey], values);
+          const name = getMarkerName(marker, isFilled === '1');
+          const item = ui.menus.edgeStyleChange(menu, name, [arrowKey, fillKey], values);
           const picture = document.createElement('div');
           ui.updateCssForMarker(picture, side, style.shape, marker, isFilled);
           item.cells[0].append(picture);
         }
       }
     };
-    const symbol = document.createElement('div');
-    const button = this.createDropDown(qzResources.get(side === 'start' ? 'lineStart' : 'lineEnd'), symbol, fill);
-    const canDiffer = markers.some(([marker, , fills]) => marker === style[arrowKey] && fills.length > 1);
-    if (isMixed(ui, arrowKey, 'none') || (canDiffer && isMixed(ui, fillKey, '1'))) symbol.textContent = '—';
-    else ui.updateCssForMarker(symbol, side, style.shape, style[arrowKey], String(style[fillKey] ?? '1'));
+    const [marker, isFilled] = [style[arrowKey] ?? 'none', String(style[fillKey] ?? '1')];
+    const canDiffer = markers.some(([other, , fills]) => marker === other && fills.length > 1);
+    const isDifferent = isMixed(ui, arrowKey, 'none') || (canDiffer && isMixed(ui, fillKey, '1'));
+    const present = isDifferent
+      ? createDash()
+      : { symbol: document.createElement('div'), name: getMarkerName(marker, isFilled === '1') };
+    if (!isDifferent) ui.updateCssForMarker(present.symbol, side, style.shape, style[arrowKey], isFilled);
+    const button = this.createDropDown(qzResources.get(side === 'start' ? 'lineStart' : 'lineEnd'), present, fill);
     button.classList.add('geMarkerMenu');
     return button;
   },

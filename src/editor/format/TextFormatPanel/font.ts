@@ -34,14 +34,15 @@ const font = feature<TextFormatPanel>()({
   createFontMenu(): HTMLElement {
     const ui = this.editorUi;
     const { style } = this.selection;
-    const name = document.createElement('span');
-    name.className = 'geFontFamilyName';
+    const symbol = document.createElement('span');
+    symbol.className = 'geFontFamilyName';
     const isDifferent = isMixed(ui, qzConstants.STYLE_FONTFAMILY);
-    name.textContent = isDifferent ? '—' : (style.fontFamily ?? ui.menus.defaultFont);
+    const font = style.fontFamily ?? ui.menus.defaultFont;
+    symbol.textContent = isDifferent ? '—' : font;
     const menu = ui.menus.get('fontFamily');
     return this.createDropDown(
       qzResources.get('fontFamily'),
-      name,
+      { symbol, name: isDifferent ? qzResources.get('mixedValues') : font },
       (popup, parent) => menu?.funct(popup, parent),
       true,
     );

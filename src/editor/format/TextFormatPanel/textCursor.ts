@@ -112,7 +112,9 @@ const textCursor = feature<TextFormatPanel>()({
     const name = this.container.querySelector('.geFontFamilyName');
     const shown = qzUtils.getCssFontFamily(fontFamily);
     // Replacing a text in the page ends the browser's undo step, which would then hold a single letter.
-    if (name && name.textContent !== shown) name.textContent = shown;
+    if (!name || name.textContent === shown) return;
+    name.textContent = shown;
+    name.parentElement!.setAttribute('aria-description', shown);
   },
 
   showTextSize(fontSize: string): void {

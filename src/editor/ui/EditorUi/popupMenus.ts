@@ -10,7 +10,7 @@ const popupMenus = feature<EditorUi>()({
     if (this.currentMenu !== menu) this.hideCurrentMenu();
     this.currentMenu = menu;
     this.currentMenuElt = elt ?? null;
-    menu.div.ariaLabel = elt ? elt.ariaLabel || elt.textContent : null;
+    menu.div.ariaLabel = elt ? elt.ariaLabel || elt.title || elt.textContent : null;
     let isOpen = true;
     const forget = (): void => {
       isOpen = false;

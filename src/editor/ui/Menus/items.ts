@@ -51,6 +51,7 @@ const items = feature<Menus>()({
   createHelpLink(help: string | (() => void)): HTMLElement {
     const link = document.createElement('span');
     this.editorUi.makeHelpSign(link, help);
+    link.ariaHidden = 'true';
     // Its release chooses no entry.
     link.addEventListener('pointerup', event => event.stopPropagation());
     return link;

@@ -189,10 +189,8 @@ export class Toolbar {
     const elt = document.createElement('button') as HTMLElement as ToolbarItem;
     elt.setAttribute('type', 'button');
     elt.className = className;
-    if (tooltip) {
-      elt.title = tooltip;
-      elt.ariaLabel = tooltip;
-    }
+    // A picture has its name from there, while a text is one: it tells the scale, the font or the page.
+    if (tooltip) elt.title = tooltip;
     elt.enabled = true;
     elt.setEnabled = value => {
       elt.enabled = value;

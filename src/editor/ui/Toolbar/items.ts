@@ -12,10 +12,10 @@ const edgeStyleKeys = ['edgeStyle', 'elbow', 'curved', 'noEdgeStyle'];
 const edgeStyles: [sprite: string, tooltip: string, values: (string | null)[]][] = [
   ['straight', 'straight', ['none', null, null, null]],
   ['orthogonal', 'orthogonal', ['orthogonalEdgeStyle', null, null, null]],
-  ['horizontalelbow', 'simple', ['elbowEdgeStyle', null, null, null]],
-  ['verticalelbow', 'simple', ['elbowEdgeStyle', 'vertical', null, null]],
-  ['horizontalisometric', 'isometric', ['isometricEdgeStyle', null, null, null]],
-  ['verticalisometric', 'isometric', ['isometricEdgeStyle', 'vertical', null, null]],
+  ['horizontalelbow', 'vertical', ['elbowEdgeStyle', null, null, null]],
+  ['verticalelbow', 'horizontal', ['elbowEdgeStyle', 'vertical', null, null]],
+  ['horizontalisometric', 'verticalIsometric', ['isometricEdgeStyle', null, null, null]],
+  ['verticalisometric', 'horizontalIsometric', ['isometricEdgeStyle', 'vertical', null, null]],
   ['curved', 'curved', ['orthogonalEdgeStyle', null, '1', null]],
   ['entity', 'entityRelation', ['entityRelationEdgeStyle', null, null, null]],
 ];
