@@ -1,12 +1,10 @@
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzResources } from '../../core/util/qzResources';
+import { toPlainNumber } from '../../core/util/typedSigns';
 
-/**
- * The number at the start of a field's text, which may go on with a unit. Both decimal signs are understood. Fields for
- * whole numbers cut the decimals off.
- */
+/** The number at the start of a field's text, which may go on with a unit. Fields for whole numbers cut the decimals off. */
 export function readNumber(text: string, isFloat = false): number {
-  const value = Number.parseFloat(text.trim().replace(',', '.'));
+  const value = Number.parseFloat(toPlainNumber(text));
   return isFloat ? value : Math.trunc(value);
 }
 
@@ -27,21 +25,18 @@ const isLength = (unit: string): boolean => Object.hasOwn(lengths, unit);
  * is empty, since the cells differ, doesn't show that unit: `ownUnit` tells it. What only begins like a number, such as a
  * sum, brings the former one back; other texts give none.
  */
-export function readTyped(
-  { value: typed, defaultValue: former }: HTMLInputElement,
-  isFloat = false,
-  ownUnit = '',
-): number {
-  if (Number.isNaN(readNumber(typed.replace('−', '-'), true))) return Number.NaN;
+export function readTyped({ value, defaultValue: former }: HTMLInputElement, isFloat = false, ownUnit = ''): number {
+  const typed = toPlainNumber(value);
+  if (Number.isNaN(readNumber(typed, true))) return Number.NaN;
   const typedUnit = getUnit(typed);
   const unit = getUnit(former) || ownUnit;
-  const isNumber = /^\s*[-+−]?(\d+([.,]\d*)?|[.,]\d+)\s*[^\d.,\s]*\s*$/.test(typed);
+  const isNumber = /^[-+]?(\d+(\.\d*)?|\.\d+)\s*[^\d.,\s]*$/.test(typed);
   if (!isNumber || (typedUnit && typedUnit !== unit && !(isLength(typedUnit) && (isLength(unit) || !unit)))) {
     return readNumber(former, isFloat);
   }
-  const value = readNumber(typed.replace('−', '-'), isFloat || typedUnit !== unit);
-  if (!typedUnit || typedUnit === unit || !isLength(unit)) return value;
-  const converted = (value * lengths[typedUnit]) / lengths[unit];
+  const number = readNumber(typed, isFloat || typedUnit !== unit);
+  if (!typedUnit || typedUnit === unit || !isLength(unit)) return number;
+  const converted = (number * lengths[typedUnit]) / lengths[unit];
   return isFloat ? roundTo(converted, 4) : Math.round(converted);
 }
 

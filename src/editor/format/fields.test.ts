@@ -12,6 +12,8 @@ test('what is typed into a field becomes a valid value, in one step of the histo
     ['arrange', 'angle', '12,345°', 'rotation', 12.35],
     ['style', 'lineWidth', '5000', 'strokeWidth', 999],
     ['style', 'lineWidth', '2,5 pt', 'strokeWidth', 2.5],
+    ['style', 'lineWidth', '２．５ ｐｔ', 'strokeWidth', 2.5],
+    ['arrange', 'angle', '−٤٥', 'rotation', 315],
     ['style', 'opacity', '50', 'opacity', 50],
     ['style', 'opacity', '-3', 'opacity', 0],
     ['text', 'global', '-1000', 'spacing', -999],

@@ -1,6 +1,7 @@
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
+import { toPlainNumber } from '../../core/util/typedSigns';
 import { Editor } from './Editor';
 import { findPageFormat, getPageFormats, type PageFormat } from './pageFormats';
 
@@ -100,7 +101,7 @@ export class PageFormatPanel {
   }
 
   private read(input: HTMLInputElement, current: number): number {
-    const value = Number.parseFloat(input.value.replace(',', '.'));
+    const value = Number.parseFloat(toPlainNumber(input.value));
     return value > 0 && Number.isFinite(value) ? Math.max(1, Editor.fromUnit(value, this.unit)) : current;
   }
 

@@ -1,4 +1,5 @@
 import { qzResources } from '../../core/util/qzResources';
+import { toPlainNumber } from '../../core/util/typedSigns';
 import type { EditorUi } from './EditorUi';
 import { FilenameDialog } from './FilenameDialog';
 
@@ -22,8 +23,8 @@ export function askForText(ui: EditorUi, { hint, value, apply, validate, cancel,
   dialog.input.select();
 }
 
-/** Reads a number as people write it in Russian and in English. */
-export const toNumber = (text: string): number => Number(text.trim().replace(',', '.'));
+/** Reads a number as people write it in their language. */
+export const toNumber = (text: string): number => Number(toPlainNumber(text));
 
 /** Accepts numbers only, so that nothing else gets into a style. */
 export const isNumber = (text: string): boolean => text.trim() !== '' && Number.isFinite(toNumber(text));

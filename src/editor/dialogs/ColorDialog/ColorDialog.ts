@@ -4,6 +4,7 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { makeTabStop } from '../../../core/util/tabStop';
+import { toNarrowSigns } from '../../../core/util/typedSigns';
 import { Dialog } from '../../ui/Dialog';
 import { createDialogButton } from '../../ui/dialogParts';
 import type { EditorUi } from '../../ui/EditorUi';
@@ -150,7 +151,7 @@ export class ColorDialog {
    * is, so that a wrong one can be told to the user.
    */
   validateColorName(value: string, resolveDefault = false, defaultTextValue?: string | null): string {
-    const text = value.trim();
+    const text = toNarrowSigns(value.trim());
     const lower = text.toLowerCase();
     const names = [DEFAULT, 'automatic', this.defaultColorLabel, qzResources.get('automatic')];
     if (this.defaultColor != null && (text === '' || names.some(name => name?.toLowerCase() === lower))) {
@@ -166,7 +167,7 @@ export class ColorDialog {
 
   /** False for a text that stands for no colour. */
   private isColor(color: string): boolean {
-    const text = this.colorInput.value.trim();
+    const text = toNarrowSigns(this.colorInput.value.trim());
     if (!/^#?[a-z\d]+$/i.test(color)) return false;
     if (text === '' || color === NONE || color === DEFAULT) return true;
     return CSS.supports('color', text) || /^([\da-f]{3}){1,2}$/i.test(text);

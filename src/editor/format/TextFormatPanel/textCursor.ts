@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { toPlainNumber } from '../../../core/util/typedSigns';
 import { getNextSize } from '../../graph/labels/sizeText';
 import { Editor } from '../../ui/Editor';
 import { readNumber, roundTo, showText } from '../fieldTexts';
@@ -194,7 +195,7 @@ const textCursor = feature<TextFormatPanel>()({
       type: 'string',
       getValue,
       valueChanged: (value, input) => {
-        const text = value.trim().replace(',', '.');
+        const text = toPlainNumber(value);
         this.takeTextBlock().style.setProperty(name, /^-?[\d.]+$/.test(text) ? `${text}px` : text);
         if (input instanceof HTMLInputElement) showText(input, getValue());
       },

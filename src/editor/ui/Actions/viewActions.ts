@@ -13,8 +13,8 @@ const units: Record<string, number> = {
   meters: qzConstants.METERS,
 };
 
-const percent = (text: string): number => toNumber(text.replace('%', '')) / 100;
-const isPercentage = (text: string): boolean => isNumber(text.replace('%', '')) && percent(text) > 0;
+const percent = (text: string): number => toNumber(text.replace(/[%％]/, '')) / 100;
+const isPercentage = (text: string): boolean => isNumber(text.replace(/[%％]/, '')) && percent(text) > 0;
 
 defineActions(({ ui, graph }) => {
   /** What is held by the pointer has to stay under it. */

@@ -18,7 +18,7 @@ import './wheelOnStrips';
 import './scrolling';
 import './chromelessView';
 import './keyboard';
-import './decimalCommas';
+import './typedNumbers';
 import './announcements';
 import './landmarks';
 import './newTexts';
