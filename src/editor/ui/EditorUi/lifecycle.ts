@@ -116,6 +116,7 @@ const lifecycle = feature<EditorUi>()({
     const updateCanvas = debounce(() => {
       this.editor?.graph.sizeDidChange();
       this.placeBeforeResize = null;
+      if (this.waitsForRoom) this.resetScrollbars();
       shown = container && readScrollPlace(container);
     }, 150);
     const layOut = (): void => {

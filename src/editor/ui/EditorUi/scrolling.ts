@@ -130,6 +130,7 @@ const scrolling = feature<EditorUi>()({
     const { graph, extendCanvas, initialTopSpacing } = this.editor;
     const { container, view } = graph;
     if (!container) return;
+    this.waitsForRoom = !window.innerWidth || !window.innerHeight;
     if (!extendCanvas) {
       container.scrollTo(0, 0);
       if (!graph.scrollbars) view.setTranslate(0, 0);
@@ -252,7 +253,9 @@ declare module './EditorUi' {
      * that is smaller than the window.
      */
     placeBeforeResize: ScrollPlace | null;
+    /** The diagram has come into a frame that other pages don't show yet: it gets its place with the first size of that. */
+    waitsForRoom: boolean;
   }
 }
 extend(EditorUi, scrolling);
-EditorUi.prototype.placeBeforeResize = null;
+Object.assign(EditorUi.prototype, { placeBeforeResize: null, waitsForRoom: false });
