@@ -26,6 +26,13 @@ export async function readContent(file: File): Promise<string> {
 export const toPlainContent = (content: string): string =>
   content.startsWith('data:') ? atob(content.slice(content.indexOf(',') + 1)) : content;
 
+/** Whether the end of a picture is missing: browsers show as much of it as there is. */
+export function isCutOff(picture: string): boolean {
+  if (picture.startsWith('\x89PNG')) return !picture.includes('IEND');
+  // Small pictures inside of a photo end before its own pixels begin.
+  return picture.startsWith('\xff\xd8') && picture.lastIndexOf('\xff\xd9') < picture.lastIndexOf('\xff\xda');
+}
+
 /** Documents from before there were packages begin so, read as text or byte by byte. */
 const compoundStarts = ['\ufffd\ufffd\x11', '\xd0\xcf\x11'];
 
@@ -77,6 +84,17 @@ function isUnreadable(text: string): boolean {
   return text.includes('\ufffd\ufffd') && letters.filter(letter => letter === '\ufffd').length > letters.length / 2;
 }
 
+const count = (text: string, pattern: RegExp): number => text.match(pattern)?.length ?? 0;
+
+/** The old encodings of western and eastern spreadsheets differ in their letters, which stand beside others of theirs. */
+function decodeOldText(bytes: BufferSource): string {
+  const eastern = new TextDecoder('windows-1251').decode(bytes);
+  const words = count(eastern, /[\u0400-\u04ff]{2}/g);
+  const mixtures = count(eastern, /[a-z][\u0400-\u04ff]|[\u0400-\u04ff][a-z]/gi);
+  const isEastern = words === mixtures ? qzLanguage === 'ru' : words > mixtures;
+  return isEastern ? eastern : new TextDecoder('windows-1252').decode(bytes);
+}
+
 /**
  * A file that is no UTF-8, as `text` shows, in the encoding that spreadsheets and scripts still use. Null for other data,
  * and for markup and JSON that are damaged.
@@ -84,5 +102,5 @@ function isUnreadable(text: string): boolean {
 export function decodeLocalText(text: string, bytes: BufferSource): string | null {
   if (hasControls(text)) return null;
   if ((/^\s*[<{[]/.test(text) || mayHoldDiagram(text)) && !isUnreadable(text)) return null;
-  return new TextDecoder(qzLanguage === 'ru' ? 'windows-1251' : 'windows-1252').decode(bytes);
+  return decodeOldText(bytes);
 }

@@ -194,11 +194,11 @@ test('a link that describes no readable diagram leaves the window ready for the 
 });
 
 describe('files', () => {
-  const createPng = async (width: number, height: number): Promise<Blob> => {
+  const createPicture = async (width: number, height: number, type = 'image/png'): Promise<Blob> => {
     const canvas = document.createElement('canvas');
     Object.assign(canvas, { width, height });
     canvas.getContext('2d')!.fillRect(0, 0, width, height / 2);
-    return new Promise(resolve => canvas.toBlob(blob => resolve(blob!)));
+    return new Promise(resolve => canvas.toBlob(blob => resolve(blob!), type));
   };
   const importFiles = (...files: File[]): Promise<qzCell[]> =>
     new Promise(resolve => app.importFiles(files, 100, 100, null, null, resolve));
@@ -206,7 +206,7 @@ describe('files', () => {
   test('are inserted beside each other where they are dropped, pictures no wider than a page', async () => {
     const svg = '<svg xmlns="http://www.w3.org/2000/svg" width="100%" viewBox="0 0 300 200"><path d="M0 0h9"/></svg>';
     await importFiles(
-      new File([await createPng(1600, 400)], 'wide.png', { type: 'image/png' }),
+      new File([await createPicture(1600, 400)], 'wide.png', { type: 'image/png' }),
       new File([svg], 'drawing.svg', { type: 'image/svg+xml' }),
       new File([documentOf(page('A', cell('a')))], 'plan.kestle'),
     );
@@ -221,7 +221,7 @@ describe('files', () => {
   });
 
   test('that have no place of their own come into view side by side', async () => {
-    const picture = new File([await createPng(100, 40)], 'a.png', { type: 'image/png' });
+    const picture = new File([await createPicture(100, 40)], 'a.png', { type: 'image/png' });
     const chart = new File(['flowchart LR\nA --> B'], 'chart.mmd');
     const plan = new File([documentOf(page('A', cell('a')))], 'plan.kestle');
     await new Promise(resolve => app.importFiles([picture, chart, plan, picture], null, null, null, null, resolve));
@@ -251,7 +251,7 @@ describe('files', () => {
     const { x, y } = app.editor.graph.getCenterInsertPoint();
     const drawn = cell('a').replace('x="40" y="60"', `x="${x}" y="${y}"`);
     const plan = new File([documentOf(page('A', drawn))], 'plan.kestle');
-    const picture = new File([await createPng(100, 40)], 'a.png', { type: 'image/png' });
+    const picture = new File([await createPicture(100, 40)], 'a.png', { type: 'image/png' });
     await new Promise(resolve => app.importFiles([picture, plan], null, null, null, null, resolve));
     const [first, second] = getCells().map(({ geometry }) => geometry!);
     expect(qzUtils.intersects(first, second)).toBe(false);
@@ -297,12 +297,25 @@ describe('files', () => {
   });
 
   test.each([
-    ['staff.csv', 'Имя;Отдел\r\nАнна;Склад'],
-    ['plan.kestle', documentOf(page('План', cell('Анна')))],
-  ])('of scripts and spreadsheets that write in their own encoding keep their letters: %s', async (name, text) => {
-    const bytes = Uint8Array.from(text, letter => letter.charCodeAt(0) - (letter < 'А' ? 0 : 0x350));
-    await importFiles(new File([bytes], name));
-    expect(getLabels()).toEqual(['Анна']);
+    ['staff.csv', 'Имя;Отдел\r\nАнна;Склад', 'Анна'],
+    ['staff.csv', 'Name;Größe\r\nJürgen Groß;"1,80"', 'Jürgen Groß'],
+    ['plan.kestle', documentOf(page('План', cell('Анна'))), 'Анна'],
+  ])(
+    'of scripts and spreadsheets that write in their own encoding keep their letters: %s',
+    async (name, text, label) => {
+      const bytes = Uint8Array.from(text, letter => letter.charCodeAt(0) - (letter < 'А' ? 0 : 0x350));
+      await importFiles(new File([bytes], name));
+      expect(getLabels()).toEqual([label]);
+    },
+  );
+
+  test('photos are called incomplete only when their end is missing, whatever their names say', async () => {
+    const photo = await createPicture(90, 90, 'image/jpeg');
+    const tell = vi.spyOn(app, 'alert').mockImplementation(() => {});
+    await importFiles(new File([photo], 'photo.png', { type: 'image/png' }));
+    expect(tell).not.toHaveBeenCalled();
+    await importFiles(new File([photo.slice(0, -20)], 'photo.jpg', { type: 'image/jpeg' }));
+    expect(tell).toHaveBeenCalledOnce();
   });
 
   test.each([
@@ -324,7 +337,7 @@ describe('files', () => {
 
   test('large pictures are made smaller only when the user agrees', async () => {
     app.resampleThreshold = 100;
-    const file = new File([await createPng(1600, 400)], 'wide.png', { type: 'image/png' });
+    const file = new File([await createPicture(1600, 400)], 'wide.png', { type: 'image/png' });
     const answer = vi.spyOn(app, 'confirmImageResize').mockImplementation(fn => fn(false));
     await importFiles(file);
     expect(getPlace(getCells()[0])).toEqual([100, 100, 1600, 400]);

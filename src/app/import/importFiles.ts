@@ -9,7 +9,7 @@ import { GivenUp, unlessGivenUp } from '../../editor/ui/LongWork';
 import { unfinishedInsertions } from '../App/unfinishedTasks';
 import { findForeignFormat } from './documentFormats';
 import { explainFileFailure } from './explainFailure';
-import { isBinary, isBinaryType, mayHoldDiagram, readContent, toPlainContent } from './fileContents';
+import { isBinary, isBinaryType, isCutOff, mayHoldDiagram, readContent, toPlainContent } from './fileContents';
 import { fitSize } from './imageCells';
 import {
   type Content,
@@ -158,9 +158,7 @@ const importFiles = feature<EditorUi>()({
     const image = await new Promise<HTMLImageElement>((resolve, reject) =>
       this.loadImage(data, resolve, () => reject(new Error(qzResources.get('formatNotSupported')))),
     );
-    // Browsers show as much of it as there is.
-    if (type === 'image/png' && !toPlainContent(data).includes('IEND'))
-      this.alert(qzResources.get('incompletePicture'));
+    if (isCutOff(toPlainContent(data))) this.alert(qzResources.get('incompletePicture'));
     return { ...place, image, width: Math.max(1, image.width), height: Math.max(1, image.height) };
   },
 });
