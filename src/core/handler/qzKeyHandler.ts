@@ -1,3 +1,4 @@
+import { getKeyCode } from '../util/getKeyCode';
 import { qzClient } from '../util/qzClient';
 import { qzEvent } from '../util/qzEvent';
 import type { qzGraph } from '../view/qzGraph';
@@ -71,7 +72,7 @@ export class qzKeyHandler {
       : isShift
         ? this.shiftKeys
         : this.normalKeys;
-    return keys[event.keyCode] ?? null;
+    return keys[getKeyCode(event)] ?? null;
   }
 
   /** False for keys that are meant for something else in the page, such as a text field. */

@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { qzClient } from '../../core/util/qzClient';
 import { openWindow } from './openWindow.testing';
 
 test('Alt+Shift and an arrow key draw the next shape, also where another one lies', async () => {
@@ -45,5 +46,19 @@ test('a held key has no command left to do when it is up, also where each takes 
   expect(cell.geometry!.x).toBe(1);
   press(makeKey(true));
   expect(cell.geometry!.x).toBe(5);
+  ui.destroy();
+});
+
+test('Firefox zooms the diagram instead of the window, though its keys have other codes', () => {
+  const { ui, graph } = openWindow();
+  vi.spyOn(qzClient, 'IS_FF', 'get').mockReturnValue(true);
+  const press = (keyCode: number): unknown =>
+    graph.container!.dispatchEvent(new KeyboardEvent('keydown', { keyCode, ctrlKey: true, bubbles: true }));
+  press(61);
+  expect(graph.view.scale).toBeGreaterThan(1);
+  press(173);
+  press(173);
+  expect(graph.view.scale).toBeLessThan(1);
+  vi.restoreAllMocks();
   ui.destroy();
 });

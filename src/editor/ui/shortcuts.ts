@@ -1,3 +1,4 @@
+import { getKeyCode } from '../../core/util/getKeyCode';
 import { qzClient } from '../../core/util/qzClient';
 
 /** What the key for commands is called. */
@@ -53,7 +54,7 @@ export function readKeys(keys: string, action: string): KeyBinding {
 
 /** The command key of the platform counts as Control. */
 export const isPressed = ({ code, control, alt, shift }: KeyBinding, event: KeyboardEvent): boolean =>
-  code === event.keyCode &&
+  code === getKeyCode(event) &&
   control === (qzClient.IS_MAC ? event.metaKey : event.ctrlKey) &&
   alt === event.altKey &&
   shift === event.shiftKey;
