@@ -75,6 +75,12 @@ test('the middle button, which moves the diagram, pastes nothing into it', async
   expect(getCells()).toHaveLength(1);
 });
 
+test('keys paste what they bring, also where the command knows of nothing to paste', () => {
+  app.actions.get('paste')!.setEnabled(false);
+  press('paste', offer({ 'text/plain': 'from elsewhere' }));
+  expect(getCells().map(cell => cell.value)).toEqual(['from elsewhere']);
+});
+
 test('a copy is pasted for what is on the clipboard now, in its own window and in others', () => {
   const names = (): string[] => getCells().map(cell => cell.value);
   graph.setSelectionCell(graph.insertVertex(null, null, 'a', 40, 40, 80, 30));

@@ -4,6 +4,7 @@ import type { qzPoint } from '../../core/util/qzPoint';
 import type { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { readClipboard } from '../../editor/ui/readClipboard';
 import { decodeDiagram } from './pasting';
 
 /**
@@ -60,7 +61,7 @@ const systemClipboard = feature<EditorUi>()({
   /** The same for menus, which get no event. False when there is no picture, or none that may be read. */
   async pastePicture(place?: qzPoint | null): Promise<boolean> {
     try {
-      const [item] = await navigator.clipboard.read();
+      const [item] = await readClipboard();
       const type = item?.types.find(type => type.startsWith('image/'));
       if (!type) return false;
       const file = new File([await item.getType(type)], 'image', { type });

@@ -114,6 +114,8 @@ describe('the clipboard of the system', () => {
   ])('%s', async (_name, item, expected) => {
     offer(item);
     expect(await read()).toBe(expected);
+    // Firefox has the user confirm each one.
+    expect(navigator.clipboard.read).toHaveBeenCalledTimes(1);
   });
 
   test('refuses: what was copied here is pasted', async () => {

@@ -10,6 +10,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzGraph } from '../../../core/view/qzGraph';
 import type { Graph } from '../../graph';
 import { stepAside } from '../../graph/arranging/visibleCopies';
+import { canAddCells } from '../Actions/defineActions';
 import { editedText } from '../EditorKeyHandler';
 import { pastesByButton } from '../middleButton';
 import { EditorUi } from './EditorUi';
@@ -40,7 +41,10 @@ async function pasteFromSystem(textarea: HTMLElement): Promise<void> {
       else clipboardData.items.add(new File([content], type.replace('/', '.'), { type }));
     }
   }
-  textarea.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  const event = new ClipboardEvent('paste', { bubbles: true, cancelable: true });
+  // Firefox takes no data for the event that it makes.
+  Object.defineProperty(event, 'clipboardData', { value: clipboardData });
+  textarea.dispatchEvent(event);
 }
 
 /** Runs a command on the text that is being edited; false when there is none. */
@@ -149,11 +153,10 @@ const clipboard = feature<EditorUi>()({
     if (!isForDiagram || isText || isSelectedText || event.defaultPrevented || this.dialog || graph.isEditing()) return;
     event.preventDefault();
     if (name === 'paste' && pastesByButton()) return;
-    const action = this.actions.get(name);
-    if (action?.isEnabled()) this.useClipboard(name, event);
-    else if (name === 'paste' && graph.isEnabled() && graph.isCellLocked(graph.getDefaultParent())) {
-      this.alert(qzResources.get('layerIsLocked'));
-    }
+    // The event brings what to paste, also where the command can't know whether there is anything, as in Firefox.
+    const isPossible = name === 'paste' ? canAddCells(graph) : this.actions.get(name)?.isEnabled();
+    if (isPossible) this.useClipboard(name, event);
+    else if (name === 'paste' && graph.isEnabled()) this.alert(qzResources.get('layerIsLocked'));
   },
 
   /** Copies, cuts or pastes cells for an event. Layers that know more formats use the data of the event. */

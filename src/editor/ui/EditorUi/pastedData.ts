@@ -6,6 +6,7 @@ import { inlineStyleSheets, PAGE_LOOK, removePageLook } from '../../graph/labels
 import { cleanPastedText } from '../../graph/labels/pastedText';
 import { showsSomething } from '../../graph/labels/showsSomething';
 import { Editor } from '../Editor';
+import { readClipboard, shareReading } from '../readClipboard';
 import { EditorUi } from './EditorUi';
 
 const modelStart = '&lt;qzGraphModel ';
@@ -67,8 +68,9 @@ const pastedData = feature<EditorUi>()({
   },
 
   readGraphModelFromClipboardWithType(fn: (text?: string | null) => void, type: 'html' | 'text'): void {
+    const reading = readClipboard();
     const read = async (): Promise<string | null> => {
-      const [item] = await navigator.clipboard.read();
+      const [item] = await reading;
       const format = type === 'html' ? 'text/html' : 'text/plain';
       if (!item?.types.includes(format)) return null;
       const text = await (await item.getType(format)).text();
@@ -77,7 +79,7 @@ const pastedData = feature<EditorUi>()({
     // `fn` stands outside of the promise: its own errors must not call it again.
     read()
       .catch(() => null)
-      .then(fn);
+      .then(text => shareReading(reading, () => fn(text)));
   },
 
   findDiagramInHtml(html: string): string | null {
