@@ -1,5 +1,5 @@
-/** "ё" is often written as "е". */
-export const normalize = (text: string): string => text.toLowerCase().replaceAll('ё', 'е');
+/** "ё" is often written as "е", and input methods write wide letters. */
+export const normalize = (text: string): string => text.normalize('NFKC').toLowerCase().replaceAll('ё', 'е');
 
 const known = new Map<string, string[]>();
 

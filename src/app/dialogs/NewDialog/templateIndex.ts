@@ -123,7 +123,7 @@ export class TagIndex {
 
   /** The templates that all words of the text find. */
   find(text: string): TemplateEntry[] {
-    const terms = text.toLowerCase().split(' ').filter(Boolean);
+    const terms = text.normalize('NFKC').toLowerCase().split(' ').filter(Boolean);
     return terms
       .map(term => this.entries.get(term) ?? [])
       .reduce((found, next) => {

@@ -37,6 +37,8 @@ test.each([
   ['no&nbsp;break', 'no break', 'x', 'x'],
   ['aa', 'a', 'aa', 'aaaa'],
   ['long long', 'long', 'l', 'l l'],
+  ['и \u0438\u0306', 'Й', 'i', 'и i'],
+  ['한\u1100\u1173\u11af', '글', '국', '한국'],
   ['<i title="a">b</i>a', 'a', 'c', '<i title="a">b</i>c'],
 ])('all matches in %s are replaced at their places', (label, wanted, replacement, result) => {
   const [cell] = addLabels(label);

@@ -7,8 +7,12 @@ const blocks = new Set('BLOCKQUOTE DIV H1 H2 H3 H4 H5 H6 OL P PRE TABLE UL'.spli
 interface Source {
   /** Which text of the label. */
   index: number;
-  offset: number;
+  start: number;
+  end: number;
 }
+
+/** Letters with their accents, and Korean syllables, that some systems write in parts. */
+const SIGNS = /[\u1100-\u115f][\u1160-\u11a7][\u11a8-\u11ff]?|\P{M}\p{M}*|\p{M}+/gu;
 
 /** In lower case, but never longer or shorter. */
 export const toLower = (character: string): string => {
@@ -17,8 +21,9 @@ export const toLower = (character: string): string => {
 };
 
 /**
- * A label as it is searched: in lower case, without markup, and with single blanks between words. Knows where each
- * character comes from, so that a match is replaced at its place and everything around it stays.
+ * A label as it is searched: in lower case, without markup, with single blanks between words, and with letters and their
+ * accents in one. Knows where each character comes from, so that a match is replaced at its place and everything around it
+ * stays.
  */
 export class LabelText {
   text = '';
@@ -38,12 +43,22 @@ export class LabelText {
   private read(node: Node): void {
     if (node.nodeType === Node.TEXT_NODE) {
       const index = this.parts.push(node as Text) - 1;
-      const { data } = node as Text;
-      for (let offset = 0; offset < data.length; offset++) this.add(data[offset], { index, offset });
+      this.readText((node as Text).data, index);
       return;
     }
     if (node.nodeName === 'BR' || (node.previousSibling && blocks.has(node.nodeName))) this.add('\n', null);
     for (const child of node.childNodes) this.read(child);
+  }
+
+  private readText(data: string, index: number): void {
+    if (data === data.normalize()) {
+      for (let start = 0; start < data.length; start++) this.add(data[start], { index, start, end: start + 1 });
+      return;
+    }
+    for (const { 0: sign, index: start } of data.matchAll(SIGNS)) {
+      const source = { index, start, end: start + sign.length };
+      for (const character of sign.normalize().split('')) this.add(character, source);
+    }
   }
 
   private add(character: string, source: Source | null): void {
@@ -61,8 +76,8 @@ export class LabelText {
     if (!first || !last) return false;
     for (let index = first.index; index <= last.index; index++) {
       const part = this.parts[index];
-      const from = index === first.index ? first.offset : 0;
-      const to = index === last.index ? last.offset + 1 : part.length;
+      const from = index === first.index ? first.start : 0;
+      const to = index === last.index ? last.end : part.length;
       part.replaceData(from, to - from, index === first.index ? replacement : '');
     }
     return true;

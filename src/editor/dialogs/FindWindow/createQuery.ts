@@ -8,8 +8,9 @@ export type Query = (text: string, from?: number) => Match | null;
 
 /** A query without case. A regular expression that is wrong throws. */
 export function createQuery(wanted: string, isExpression: boolean): Query {
+  const composed = wanted.normalize();
   if (!isExpression) {
-    const plain = Array.from({ length: wanted.length }, (_, i) => toLower(wanted[i]))
+    const plain = Array.from({ length: composed.length }, (_, i) => toLower(composed[i]))
       .join('')
       .replace(/\s+/g, ' ');
     return (text, from = 0) => {
@@ -18,7 +19,7 @@ export function createQuery(wanted: string, isExpression: boolean): Query {
     };
   }
   // The expression keeps its case: \S and \s are opposites.
-  const expression = new RegExp(wanted, 'gi');
+  const expression = new RegExp(composed, 'gi');
   return (text, from = 0) => {
     let empty: Match | null = null;
     expression.lastIndex = from;
