@@ -25,6 +25,8 @@ interface DropOffer {
   /** The item has a look that vertices, or edges, can take over. */
   styleForVertices: boolean;
   styleForEdges: boolean;
+  /** Whether a drop on the edge puts the item into it. */
+  fitsInto(edge: qzCell): boolean;
 }
 
 /**
@@ -233,9 +235,14 @@ export class DropSigns {
     sign.style.top = `${Math.round(y - sign.offsetHeight / 2)}px`;
   }
 
-  /** What is dropped in a container is meant to go into it, and not beside another one that stands close to it. */
+  /**
+   * What is dropped on an edge is meant to go into it, and so is what is dropped in a container: not beside another one that
+   * stands close to it.
+   */
   private placeArrow(arrow: HTMLImageElement, cell: qzCell, x: number, y: number): void {
     const { graph } = this;
+    const edge = graph.findCellAt(x, y, { vertices: false });
+    if (edge && this.offer.fitsInto(edge)) return;
     const neighbour = graph.isContainer(cell)
       ? graph.findCellAt(x, y, { edges: false, ignore: state => !graph.isContainer(state.cell) })
       : null;

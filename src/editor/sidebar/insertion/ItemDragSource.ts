@@ -110,6 +110,7 @@ export class ItemDragSource extends qzDragSource {
       toEdges: firstVertex !== null,
       styleForVertices: isSingle && firstVertex !== null && sidebar.isDropStyleEnabled(cells, firstVertex),
       styleForEdges: isSingle && cells[0].edge,
+      fitsInto: (edge: qzCell) => this.graph.isSplitTarget(edge, cells),
     };
     const endPreview = (): void => this.room?.end();
     return new DropSigns(this.graph, offer, endPreview, () => {

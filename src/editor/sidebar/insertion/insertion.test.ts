@@ -225,6 +225,13 @@ describe('the signs around a shape', () => {
     expect(graph.getEdges(frame)).toEqual([]);
   });
 
+  test('never stand on an edge that takes the item', () => {
+    const [from, to] = [100, 260].map(x => addVertex(x, 100, 100, 60));
+    const edge = graph.insertEdge(null, null, '', from, to);
+    dragOnto(createBox(), [110, 110], [200 + 21, 130]);
+    expect(edge.source).toBe(graph.getSelectionCell());
+  });
+
   test('give the shape the look of what is dropped on its middle', () => {
     const shape = addVertex(200, 200, 80, 80);
     dragOnto(sidebar.createVertexTemplate('ellipse;fillColor=#ff0000;', 120, 60), [210, 210], [240, 240]);
