@@ -170,9 +170,11 @@ const splitting = feature<Graph>()({
       geometry.x = x;
       model.setGeometry(cell, geometry);
     };
-    // The data of the edge stays with the second half, and so does a text that is part of it.
+    // The data of the edge stays with the second half, and so does a text that is part of it, or was where the cell is now.
+    // But the name of a branch, such as "yes", tells where this begins
     const own = findPlace(model.getGeometry(second)?.x ?? 0);
-    const isTextFirst = typeof second.value === 'string' && !own.isInSecondHalf && !own.isCovered;
+    const isBranch = model.getOutgoingEdges(first.source).length > 1;
+    const isTextFirst = typeof second.value === 'string' && (own.isCovered ? isBranch : !own.isInSecondHalf);
     model.setValue(isTextFirst ? second : first, '');
     if (model.getGeometry(second)) place(isTextFirst ? first : second, own.x);
 
