@@ -8,6 +8,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { type Axis, axes, isAttached } from '../arranging/lanes';
 import { getStackLayout } from '../arranging/layouts';
 import type { Graph } from '../Graph';
+import { findBackgrounds, isBackground } from './backgrounds';
 import { keepMargin } from './nextLane';
 
 /** Room that an edge needs between the shapes that it connects. */
@@ -62,12 +63,26 @@ interface Taking {
   way: qzRectangle;
 }
 
+/** What has to move for something, and the backgrounds that grow with it. */
+export interface InWay {
+  cells: qzCell[];
+  backgrounds: qzCell[];
+}
+
+/** A background keeps its place, and takes what lies behind it. */
+function getGrowth(cell: qzCell, distance: number, axis: Axis): Taking {
+  const { place, size } = axis;
+  const box = cell.geometry!;
+  const way = Object.assign(qzRectangle.fromRectangle(box), { [place]: box[place] + box[size], [size]: distance });
+  return { cell, box, way };
+}
+
 /**
  * What lies behind a place and has to move for a cell that has come into its way. What lies on a moved shape, or would be
  * covered by it in turn, comes along, and so does what a straight edge joins to it. All else stays where the user has put
  * it. Shapes that can't be moved are named too.
  */
-export function findInWay(graph: Graph, first: Taking, end: number, distance: number, axis: Axis): qzCell[] {
+export function findInWay(graph: Graph, first: Taking, end: number, distance: number, axis: Axis): InWay {
   const { place, size } = axis;
   const getMiddle = (box: qzRectangle): number => box[place] + box[size] / 2;
   let staying: { cell: qzCell; box: qzRectangle }[] = [];
@@ -78,8 +93,18 @@ export function findInWay(graph: Graph, first: Taking, end: number, distance: nu
   }
 
   const found: qzCell[] = [];
+  const backgrounds: qzCell[] = [];
   const moving = [first];
-  for (const { cell, box, way } of moving) {
+  for (let i = 0; ; i++) {
+    if (i === moving.length) {
+      const growing = findBackgrounds(graph, found, distance, axis).filter(
+        cell => cell !== first.cell && !backgrounds.includes(cell),
+      );
+      if (growing.length === 0) break;
+      backgrounds.push(...growing);
+      moving.push(...growing.map(background => getGrowth(background, distance, axis)));
+    }
+    const { cell, box, way } = moving[i];
     const connected = findConnected(graph, cell);
     const isInWay = watchWay(graph, cell, EDGE_ROOM, connected);
     const isJoined = (other: { cell: qzCell; box: qzRectangle }): boolean =>
@@ -88,19 +113,24 @@ export function findInWay(graph: Graph, first: Taking, end: number, distance: nu
     if (reached.length === 0) continue;
     staying = staying.filter(other => !reached.includes(other));
     for (const other of reached) {
+      const isMovable = graph.isCellMovable(other.cell);
+      // Steps may lie anywhere on a background that is locked
+      if (!isMovable && isBackground(graph, other.cell)) continue;
       found.push(other.cell);
-      if (graph.isCellMovable(other.cell)) moving.push({ ...other, way: extend(other.box, axis, distance) });
+      if (isMovable) moving.push({ ...other, way: extend(other.box, axis, distance) });
     }
   }
-  return found;
+  return { cells: found, backgrounds };
 }
 
 /** Moves what is in the way, as far as it can be moved. */
-export function push(graph: Graph, inWay: qzCell[], distance: number, axis: Axis): void {
+export function push(graph: Graph, { cells, backgrounds }: InWay, distance: number, axis: Axis): void {
   const { place } = axis;
-  const pushed = inWay.filter(cell => graph.isCellMovable(cell));
+  const pushed = cells.filter(cell => graph.isCellMovable(cell));
   graph.cellsMoved(pushed, place === 'x' ? distance : 0, place === 'y' ? distance : 0);
   for (const cell of pushed) keepMargin(graph, cell, [axis]);
+  const grown = backgrounds.map(background => extend(background.geometry!, axis, distance));
+  graph.cellsResized(backgrounds, grown);
 }
 
 /** Moves what a container has grown over. */

@@ -63,12 +63,12 @@ export function makeRoomInEdge(graph: Graph, inserted: qzCell[], ends: (qzCell |
   const taken = qzRectangle.fromRectangle(box);
   taken[place] += distance;
   const behind = box[size] + 2 * gap - free;
-  const inWay = isTooNear ? findInWay(graph, { cell: step, box: taken, way: taken }, start, behind, axis) : [];
+  const inWay = isTooNear ? findInWay(graph, { cell: step, box: taken, way: taken }, start, behind, axis) : null;
   // The step would hide what is locked
-  if (!inWay.every(cell => graph.isCellMovable(cell))) return;
+  if (inWay && !inWay.cells.every(cell => graph.isCellMovable(cell))) return;
   const makeWay = watchGrowth(graph, step.parent);
   graph.cellsMoved(inserted, place === 'x' ? distance : 0, place === 'y' ? distance : 0);
-  if (!isTooNear) return;
+  if (!inWay) return;
   push(graph, inWay, behind, axis);
   keepMargin(graph, step, [axis]);
   makeWay();

@@ -867,6 +867,42 @@ test.each<[string, number, number, string, string, Box?]>([
   expect(boxOf(step)).not.toEqual(boxOf(b));
 });
 
+test('the backgrounds of phases grow with the steps that make room on them, and stay beside each other', () => {
+  const phases = [0, 300].map(x => vertex([x, 0, 300, 100]));
+  const steps = [20, 180, 320].map(x => vertex([x, 20, 100, 60]));
+  const flow = steps.slice(1).map((step, i) => edge(steps[i], step));
+  const insert = (i: number, x: number): Box[] => {
+    graph.splitEdge(flow[i], [vertex([0, 200, 100, 60])], null, x - 50, -180, x, 50);
+    return phases.map(boxOf);
+  };
+  expect([insert(0, 150), insert(1, 460)]).toEqual([
+    [
+      [0, 0, 460, 100],
+      [460, 0, 300, 100],
+    ],
+    [
+      [0, 0, 600, 100],
+      [600, 0, 300, 100],
+    ],
+  ]);
+});
+
+test('a step gets room in a flow that lies on a locked background', () => {
+  const phases = [0, 200].map(x => vertex([x, 0, 200, 100], 'locked=1;'));
+  const [a, b] = [20, 220].map(x => vertex([x, 20, 100, 60]));
+  graph.splitEdge(edge(a, b), [vertex([0, 200, 100, 60])], null, 120, -180, 170, 50);
+  expect([...phases, b].map(cell => boxOf(cell)[0])).toEqual([0, 200, 380]);
+  expect(boxOf(phases[0])[2]).toBe(200);
+});
+
+test('the name of a branch stays at the decision when a step is put into its middle', () => {
+  const [decision, yes, no] = [0, 300, 600].map(x => vertex([x, 0, 100, 60]));
+  const branch = edge(decision, yes);
+  edge(decision, no);
+  const first = graph.splitEdge(branch, [vertex([150, 0, 100, 60])], null, 0, 0, 200, 30);
+  expect([first.value, branch.value]).toEqual(['e', '']);
+});
+
 test('a step that is put into the flow right before the next lane gets room in its own one', () => {
   const pool = vertex([0, 0, 400, 220], 'swimlane;childLayout=stackLayout;horizontalStack=0;startSize=20;');
   const lanes = [20, 120].map(y => vertex([0, y, 400, 100], 'swimlane;horizontal=0;', pool));
