@@ -140,3 +140,13 @@ test('a host that replaces the diagram has been told what was being typed in it'
   expect(saved).toEqual([expect.stringContaining('typed')]);
   expect([graph.isEditing(), graph.model.getCell('2')!.value]).toEqual([false, 'second']);
 });
+
+test('who presses a menu goes on there, though the page around the editor had the keyboard', () => {
+  const field = parent.document.createElement('input');
+  parent.document.body.append(field);
+  field.focus();
+  const hadFocus = document.hasFocus();
+  app.menubarContainer.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+  field.remove();
+  expect([hadFocus, document.hasFocus()]).toEqual([false, true]);
+});

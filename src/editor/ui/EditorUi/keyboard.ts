@@ -69,6 +69,18 @@ const keyboard = feature<EditorUi>()({
   },
 
   /**
+   * In a frame of another page, a press takes the keyboard from there, or from the next editor: browsers leave it where
+   * what is pressed lets them do nothing, as menus and tools do.
+   */
+  letFrameTakeFocus(): void {
+    const takeFocus = (): void => {
+      if (!document.hasFocus()) window.focus();
+    };
+    window.addEventListener('pointerdown', takeFocus, true);
+    this.destroyFunctions?.push(() => window.removeEventListener('pointerdown', takeFocus, true));
+  },
+
+  /**
    * Buttons and checkboxes beside the canvas that are clicked don't keep the keyboard: the next key is meant for the
    * diagram. Fields keep it, and so does whatever is pressed with the keyboard, until Escape.
    */

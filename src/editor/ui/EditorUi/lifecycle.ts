@@ -57,6 +57,7 @@ const lifecycle = feature<EditorUi>()({
     });
     this.letCanvasTakeFocus();
     this.letPanelsReturnFocus();
+    this.letFrameTakeFocus();
     ComposedText.install(this);
     graph.container?.addEventListener('keydown', event => this.onKeyDown(event));
     graph.container?.addEventListener('keypress', event => this.onKeyPress(event));
