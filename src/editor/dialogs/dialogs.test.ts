@@ -215,7 +215,10 @@ test('undo and redo lead back to the layer on which the user worked', async () =
   layers.destroy();
 });
 
-test('a click on another layer while a name is typed applies the name and chooses that layer', async () => {
+test.each([
+  ['click', ['pointerdown', 'mousedown'], ['pointerup', 'mouseup']],
+  ['tap', ['pointerdown', 'pointerup', 'mousedown'], ['mouseup']],
+])('a %s on another layer while a name is typed applies the name and chooses that layer', async (_, press, release) => {
   const { ui, graph } = window;
   const layers = new LayersWindow(ui, 0, 0, 240, 200);
   layers.window.setVisible(true);
@@ -223,10 +226,14 @@ test('a click on another layer while a name is typed applies the name and choose
   pressIn(div, 'addLayer');
   const [text, other] = div.querySelectorAll<HTMLElement>('.geLayerName');
   text.textContent = 'top';
-  other.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+  const send = (type: string): boolean => other.dispatchEvent(new PointerEvent(type, { bubbles: true }));
+  for (const type of press) {
+    send(type);
+    await new Promise(resolve => setTimeout(resolve));
+  }
   text.dispatchEvent(new FocusEvent('blur'));
   expect(other.isConnected).toBe(true);
-  other.dispatchEvent(new PointerEvent('pointerup', { bubbles: true }));
+  release.forEach(send);
   other.click();
   const [below, top] = graph.model.root!.children!;
   expect([top.value, graph.getDefaultParent()]).toEqual(['top', below]);

@@ -89,7 +89,8 @@ export class LayersWindow extends ToolWindow {
       const layers = getLayers(graph).toReversed();
       moveLayer(graph, layers[from], layers.length - 1 - to);
     });
-    list.addEventListener('pointerdown', () => this.keepRows());
+    // A finger takes the keyboard from a name only once it has left the screen. Browsers tell of its press then.
+    list.addEventListener('mousedown', () => this.keepRows());
     this.leaveKeysToCanvas();
 
     for (const [source, name] of this.getSources()) source.addListener(name, this.update);
@@ -114,7 +115,7 @@ export class LayersWindow extends ToolWindow {
   private keepRows(): void {
     this.isPressed = true;
     const release = (): void => {
-      window.removeEventListener('pointerup', release);
+      window.removeEventListener('mouseup', release);
       window.removeEventListener('pointercancel', release);
       // The click comes first.
       setTimeout(() => {
@@ -122,7 +123,7 @@ export class LayersWindow extends ToolWindow {
         if (this.isStale) this.update();
       });
     };
-    window.addEventListener('pointerup', release);
+    window.addEventListener('mouseup', release);
     window.addEventListener('pointercancel', release);
   }
 
