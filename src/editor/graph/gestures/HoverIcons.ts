@@ -113,8 +113,9 @@ export class HoverIcons extends qzEventSource {
     graph.addListener(qzEvent.START_EDITING, reset);
     graph.addListener(qzEvent.ESCAPE, reset);
     if (graph.container) {
-      qzEvent.addListener(graph.container, 'mouseleave', (event: MouseEvent) => {
-        if (event.relatedTarget && !this.isActive()) this.reset();
+      // Browsers tell of a mouse that leaves also when a finger taps elsewhere, but of no such pointer
+      qzEvent.addListener(graph.container, 'pointerleave', (event: PointerEvent) => {
+        if (event.relatedTarget && qzEvent.isMouseEvent(event) && !this.isActive()) this.reset();
       });
     }
   }

@@ -21,7 +21,11 @@ const touchInput = feature<Graph>()({
   initTouch(): void {
     const { connectionHandler, popupMenuHandler } = this;
     connectionHandler.marker.isEnabled = () => connectionHandler.first !== null;
-    this.addListener(qzEvent.START_EDITING, () => popupMenuHandler.hideMenu());
+    this.addListener(qzEvent.START_EDITING, () => {
+      popupMenuHandler.hideMenu();
+      // The first tap of two has shown connection points, which no pointer leaves
+      connectionHandler.hideTargets();
+    });
 
     let press: Press = { isCellSelected: false, isSelectionEmpty: true, isMenuShown: false };
     wrap(
