@@ -23,7 +23,7 @@ const moving = feature<Graph>()({
     return transaction(model, () => {
       const given = target ? this.asContainer(target).receive(cells) : cells;
       const compartments = this.findCompartments(given, target, dx, dy, evt !== null);
-      if (target && !compartments) this.asContainer(target).makeRoomFor(given);
+      if (target && !compartments) this.asContainer(target).makeRoomFor(given, dx, dy);
       const move = (): qzCell[] => {
         if (compartments && !clone) return this.moveIntoCompartments(given, compartments, dx, dy);
         if (!clone || !(compartments || this.isOneOfSeveralContainers(target, given))) {

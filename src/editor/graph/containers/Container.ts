@@ -53,8 +53,8 @@ export class Container {
     return cells;
   }
 
-  /** Gets larger where cells that are about to come in together would be pressed onto each other. */
-  makeRoomFor(_cells: qzCell[]): void {}
+  /** Gets larger where cells that are about to come in would be pressed onto each other, or onto what is there. */
+  makeRoomFor(_cells: qzCell[], _dx: number, _dy: number): void {}
 
   /** Whether a free cell that lies on one of the pieces is meant as another one. */
   takesBeside(_cell: qzCell, _piece: qzCell): boolean {

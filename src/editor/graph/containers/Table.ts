@@ -1,6 +1,9 @@
 import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
+import { qzPoint } from '../../../core/util/qzPoint';
+import { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzUtils } from '../../../core/util/qzUtils';
 import { axes, isAttached } from '../arranging/lanes';
 import { MergedCells } from '../tables/MergedCells';
 import { keepRoomForTasks } from '../tables/smallestTable';
@@ -141,17 +144,35 @@ export class TableRow extends Container {
 
 /** Things lie freely in a cell, but it gets its size together with its row and its column. */
 export class TableCell extends Container {
-  override makeRoomFor(cells: qzCell[]): void {
+  override makeRoomFor(cells: qzCell[], dx: number, dy: number): void {
     const { graph, cell } = this;
     const entering = cells.filter(other => other.parent !== cell && graph.model.isVertex(other));
     const needed = graph.getBoundingBoxFromGeometry(entering);
     if (!needed || graph.getCellRotation(cell) !== 0) return;
     const title = graph.getActualStartSize(cell, true);
+    const getOrigin = (parent: qzCell | null): qzPoint => graph.view.getState(parent)?.origin ?? new qzPoint();
+    const [from, to] = [getOrigin(entering[0].parent), getOrigin(cell)];
+    needed.x += dx + from.x - to.x;
+    needed.y += dy + from.y - to.y;
+    const keepsPlace = this.isPressedOntoOthers(needed, title);
     for (const { place, size, end } of axes) {
       // Tasks as wide as their column would hide its borders
-      const missing = needed[size] + 2 * graph.gridSize + title[place] + title[size] - cell.geometry![size];
+      const start = keepsPlace ? Math.max(needed[place], title[place]) : title[place] + graph.gridSize;
+      const missing = start + needed[size] + graph.gridSize + title[size] - cell.geometry![size];
       if (missing > 0) this.grow(end, missing);
     }
+  }
+
+  /** Whether something would cover tasks only because it has to stay within the borders. */
+  private isPressedOntoOthers(box: qzRectangle, title: qzRectangle): boolean {
+    const inside = qzRectangle.fromRectangle(box);
+    for (const { place, size } of axes) {
+      inside[place] = Math.max(title[place], Math.min(box[place], this.cell.geometry![size] - title[size] - box[size]));
+    }
+    const tasks = this.graph.model.getChildCells(this.cell, true);
+    const covers = (place: qzRectangle): boolean =>
+      tasks.some(({ geometry }) => geometry && !geometry.relative && qzUtils.intersects(place, geometry));
+    return covers(inside) && !covers(box);
   }
 
   override deepenTitle(side: TitleSide, depth: number, growth: number): void {

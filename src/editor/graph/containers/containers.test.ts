@@ -135,6 +135,17 @@ test('a task as wide as its column leaves the borders of this to be seen', () =>
   expect(cell.geometry!.width).toBeGreaterThan(task.geometry!.x + 120);
 });
 
+test('a task that is dropped beside another one in a swimlane table stays there, and the column gets wider', () => {
+  const table = graph.addCell(graph.createCrossFunctionalSwimlane(2, 2, 160, 100, 'Pool'));
+  const cell = table.getChildAt(1)!.getChildAt(1)!;
+  const { x, y } = graph.view.getState(cell)!.origin;
+  const [first, second] = ['first', 'second'].map(id => insert(id, null, [0, 0, 100, 60]));
+  graph.moveCells([first], x + 10, y + 20, false, cell);
+  graph.moveCells([second], x + 130, y + 20, false, cell);
+  expect([first, second].map(task => task.geometry!.x)).toEqual([10, 130]);
+  expect(cell.geometry!.width).toBe(230 + graph.gridSize);
+});
+
 test('pools make way for a lane that is copied above them, with the lines between them', () => {
   const style = 'swimlane;horizontal=0;startSize=20;';
   const layout = `${style}childLayout=stackLayout;horizontalStack=0;resizeParent=1;resizeParentMax=0;`;
