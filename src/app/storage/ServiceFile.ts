@@ -1,3 +1,4 @@
+import { qzResources } from '../../core/util/qzResources';
 import type { qzXmlRequest } from '../../core/util/qzXmlRequest';
 import type { DiagramPage } from '../../editor/pages';
 import type { EditorUi } from '../../editor/ui/EditorUi';
@@ -185,6 +186,11 @@ export abstract class ServiceFile<D extends Record<string, any> = Record<string,
     const text = this.getData();
     this.sync?.fileSaving();
     const finish: Written<D> = (descriptor, { data = text, token, pages, checksum } = {}) => {
+      // Without a word about the file, the storage has hardly written it.
+      if (!descriptor) {
+        fail({ message: qzResources.get('errorSavingFile') });
+        return;
+      }
       this.endWriting(true);
       this.setDescriptor(descriptor);
       const complete = (): void => {

@@ -68,7 +68,7 @@ export class CorvaneFilePolling {
         next();
         return;
       }
-      file.getLatestVersion(latest => {
+      file.getVersionToMerge(latest => {
         if (latest && mayMerge()) file.mergeFile(latest, () => this.finishMerge(next), fail);
         else next();
       }, fail);

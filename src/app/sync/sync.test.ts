@@ -181,6 +181,26 @@ it('files that nobody announces are polled, more often while others work on them
   expect(storage.wire).toEqual([]);
 });
 
+it('a version that arrives late takes nothing back that was saved or merged meanwhile', async () => {
+  Object.assign(globalThis, { RT_NOTICES_URL: '' });
+  Object.assign(Editor, { enableRealtimeCache: false });
+  vi.spyOn(SharedFile.prototype, 'getPollingInterval').mockReturnValue(60);
+  openBoth();
+  const old = new SharedFile(anna.ui, storage);
+  boris.relabel('3', 'Boris');
+  let arrive: (() => void) | null = null;
+  vi.spyOn(anna.file, 'getLatestVersion').mockImplementationOnce(success => {
+    arrive = () => success(old);
+  });
+  await vi.waitFor(() => expect(arrive).not.toBeNull());
+  anna.relabel('2', 'Anna');
+  await vi.waitFor(() => expect(storage.text).toContain('Anna'));
+  const labels = vi.spyOn(anna.graph.model, 'setValue');
+  arrive!();
+  await settle('Anna', 'Boris', 'C');
+  expect(labels).not.toHaveBeenCalled();
+});
+
 describe('realtime mode', () => {
   const connect = async (): Promise<void> => {
     openBoth(true);

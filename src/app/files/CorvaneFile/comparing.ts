@@ -86,7 +86,7 @@ const comparing = feature<CorvaneFile>()({
     base?: DiagramPage[] | null,
     fetched?: () => void,
   ): void {
-    this.getLatestVersion(latest => {
+    this.getVersionToMerge(latest => {
       fetched?.();
       const { ui } = this;
       // Others may have removed most of what is on view

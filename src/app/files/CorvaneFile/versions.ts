@@ -24,6 +24,19 @@ const versions = feature<CorvaneFile>()({
     success(null);
   },
 
+  /**
+   * Reads the stored version for a merge. What was written or merged meanwhile is newer than a late answer, which would
+   * take it back: then it asks again.
+   */
+  getVersionToMerge(success: (file: CorvaneFile | null) => void, error?: Failure): void {
+    const [descriptor, revision] = [this.getDescriptor(), this.getCurrentRevisionId()];
+    const use = (latest: CorvaneFile | null): void => {
+      if (this.getDescriptor() === descriptor && this.getCurrentRevisionId() === revision) success(latest);
+      else this.getVersionToMerge(success, error);
+    };
+    this.getLatestVersion(use, error);
+  },
+
   isSyncSupported(): boolean {
     return false;
   },

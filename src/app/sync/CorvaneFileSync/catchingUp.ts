@@ -227,7 +227,7 @@ const catchingUp = feature<CorvaneFileSync>()({
     };
     const look = (): void => {
       this.remoteFileChanged = false;
-      file.getLatestVersion(merge, () => {
+      file.getVersionToMerge(merge, () => {
         this.reloadThread = null;
       });
     };
