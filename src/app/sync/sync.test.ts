@@ -153,6 +153,9 @@ describe('files that are announced', () => {
     boris.ui.editor.setAutosave(true);
     boris.file.fileChanged();
     await settle('Boris', 'B', 'more');
+    // He may have looked elsewhere.
+    boris.file.sync!.updateStatus();
+    expect(boris.ui.editor.getStatus()).toContain('sameCellsChanged');
   });
 
   it('are untouched by messages that others make up', async () => {

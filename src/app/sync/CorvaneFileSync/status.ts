@@ -77,6 +77,7 @@ const status = feature<CorvaneFileSync>()({
     // Files that are being edited or saved have statuses of their own.
     const isBusy = file.isModified() || file.autosaveThread !== null || file.savingFile;
     if (isBusy || file.inConflictState || file.redirectDialogShowing) return;
+    if (file.isStatusShown() && file.showNotice()) return;
     if (this.enabled && ui.statusContainer) {
       file.setFileStatus(this.writeStatusParts().join(''));
       this.resetUpdateStatusThread();
