@@ -252,6 +252,26 @@ describe('realtime mode', () => {
     await vi.waitFor(() => expect(storage.text).toContain('last'));
   });
 
+  it('keeps a text that is typed while others change something, or remove its shape', async () => {
+    await connect();
+    const type = (id: string, text: string): void => {
+      const { cellEditor } = boris.graph;
+      boris.graph.startEditingAtCell(boris.cell(id));
+      cellEditor.textarea!.textContent = text;
+      cellEditor.textarea!.dispatchEvent(new InputEvent('input', { bubbles: true }));
+    };
+    type('3', 'typed');
+    anna.relabel('2', 'Anna');
+    await vi.waitFor(() => expect(boris.labels()[0]).toBe('Anna'));
+    boris.graph.stopEditing(false);
+    await settle('Anna', 'typed', 'C');
+    type('4', 'more');
+    anna.graph.removeCells([anna.cell('4')]);
+    await vi.waitFor(() => expect(boris.labels()).toEqual(['Anna', 'typed']));
+    boris.ui.editor.undoManager.undo();
+    await settle('Anna', 'typed', 'more');
+  });
+
   it('shows the pointer and the selection of the other', async () => {
     await connect();
     const container = anna.graph.container!;

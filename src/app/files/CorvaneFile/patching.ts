@@ -46,6 +46,7 @@ const patching = feature<CorvaneFile>()({
     const { foldingEnabled, mathEnabled } = graph;
     // Later, it would be taken for a change by others
     graph.cellEditor.keepText();
+    this.sync?.sendLocalChanges();
     if (resolver && !undoable && !this.isRealtime()) {
       this.recordOtherNames(patches, resolver);
       this.removeChangedCells(patches, resolver);

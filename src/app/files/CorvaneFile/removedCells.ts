@@ -28,10 +28,10 @@ interface ChangedCells {
   own: IdMap<CellChange>;
 }
 
-export function findChangedCells(patch: PagePatch, own: PagePatch | null): ChangedCells[] {
+export function findChangedCells(patch: PagePatch, own: PagePatch | null, withTexts = false): ChangedCells[] {
   return Object.entries(patch[DIFF_UPDATE] ?? {}).flatMap(([pageId, { cells }]) => {
     const changes: IdMap<CellChange> = own?.[DIFF_UPDATE]?.[pageId]?.cells?.[DIFF_UPDATE] ?? {};
-    const removed = (cells?.[DIFF_REMOVE] ?? []).filter(id => !hasText(changes[id]));
+    const removed = (cells?.[DIFF_REMOVE] ?? []).filter(id => withTexts || !hasText(changes[id]));
     const changed = removed.filter(id => isContentChanged(changes[id]));
     return changed.length ? [{ pageId, changed, removed: new Set(removed), patch: cells!, own: changes }] : [];
   });
@@ -82,12 +82,13 @@ const removedCells = feature<CorvaneFile>()({
 
   /**
    * Where others have removed what this user has moved or styled, it goes: whoever has moved a whole diagram would bring
-   * back all that they have cleared away. But he learns of it, and undo brings it back as he had it.
+   * back all that they have cleared away. But he learns of it, and undo brings it back as he had it. `withTexts` does so with
+   * texts that he has written, too: those who see his work at once may want them gone.
    */
-  removeChangedCells(patches: PagePatch[], own: PagePatch): void {
+  removeChangedCells(patches: PagePatch[], own: PagePatch, withTexts = false): void {
     const { ui, changeListenerEnabled } = this;
     const isOnView = ({ pageId }: ChangedCells): number => Number(pageId === ui.currentPage?.getId());
-    const found = patches.flatMap(patch => findChangedCells(patch, own));
+    const found = patches.flatMap(patch => findChangedCells(patch, own, withTexts));
     if (!found.length) return;
     const followers = this.findFollowers();
     this.changeListenerEnabled = false;

@@ -4,7 +4,7 @@ import type { PagePatch } from '../../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../../editor/pages';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi';
-import type { CorvaneFile } from '../../files/CorvaneFile/CorvaneFile';
+import { CorvaneFile } from '../../files/CorvaneFile/CorvaneFile';
 import type { Failure, Success } from '../../files/fileTypes';
 import { isPagePatch } from '../messages';
 import { CorvaneFileSync } from './CorvaneFileSync';
@@ -167,7 +167,7 @@ const catchingUp = feature<CorvaneFileSync>()({
     }
     file.restoreRemovedPages(patches);
     file.setShadowPages(stored);
-    this.patchRealtime(patches, null, pending, immediate);
+    this.patchRealtime(patches, CorvaneFile.LAST_WRITE_WINS ? pending : null, pending, immediate);
     return true;
   },
 

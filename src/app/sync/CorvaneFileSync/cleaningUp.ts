@@ -28,7 +28,7 @@ const cleaningUp = feature<CorvaneFileSync>()({
   cleanup(success?: Success, error?: Failure, isPatched = false): void {
     this.cancelCleanup();
     const { file, ui } = this;
-    if (!this.isClean() || file.isModified()) {
+    if (!this.isClean() || file.isModified() || file.isTyping()) {
       success?.();
       return;
     }

@@ -122,7 +122,15 @@ const exchange = feature<CorvaneFileSync>()({
   doReceiveRemoteChanges(patches: PagePatch[]): void {
     const { file, ui } = this;
     if (!file.isRealtime() || !this.isRealtimeActive()) return;
+    // What this user types is one of his changes.
+    ui.editor.graph.cellEditor.keepText();
     this.sendLocalChanges();
+    const isRemoving = patches.some(patch => !isEmpty(this.extractRemove(patch)));
+    if (isRemoving && file.isModified()) {
+      file.removeChangedCells(patches, file.diffOwnChanges(), true);
+      // The own pages have to know it before undo: only what comes back there stays when the others save.
+      this.localFileWasChanged = true;
+    }
     file.patch(patches);
     file.theirPages = ui.applyPatches(file.theirPages ?? [], patches);
     this.scheduleCleanup();
