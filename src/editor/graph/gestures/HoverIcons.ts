@@ -139,9 +139,13 @@ export class HoverIcons extends qzEventSource {
     });
     qzUtils.setOpacity(arrow, this.inactiveOpacity);
 
-    qzEvent.redirectMouseEvents(arrow, this.graph, null);
     const fire = (name: string, event: any): void =>
       this.fireEvent(new qzEventObject(name, 'arrow', arrow, 'direction', direction, 'event', event));
+    qzEvent.redirectMouseEvents(arrow, this.graph, null);
+    // A finger that rests on the arrow is what a mouse is that rests above it
+    qzEvent.addListener(arrow, 'pointerdown', event => {
+      if (!qzEvent.isMouseEvent(event) && this.isActive()) fire('focus', event);
+    });
     qzEvent.addListener(arrow, 'pointerenter', event => {
       if (!qzEvent.isMouseEvent(event)) return;
       if (this.activeArrow && this.activeArrow !== arrow) qzUtils.setOpacity(this.activeArrow, this.inactiveOpacity);
@@ -309,7 +313,7 @@ export class HoverIcons extends qzEventSource {
   }
 
   /** Where an arrow was put. Its style tells that without a layout of the page. */
-  private getArea({ style }: HTMLElement): qzRectangle {
+  getArea({ style }: HTMLElement): qzRectangle {
     const [x, y, width, height] = [style.left, style.top, style.width, style.height].map(Number.parseFloat);
     return new qzRectangle(x, y, width + 2 * this.tolerance, height + 2 * this.tolerance);
   }

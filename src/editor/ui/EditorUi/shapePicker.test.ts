@@ -35,6 +35,26 @@ test('shapes that are added in a row are shown with the arrows that add the next
   expect(scrollTop + clientHeight - (y + height)).toBeGreaterThanOrEqual(40);
 });
 
+test.each([
+  ['rests on an arrow is offered shapes', 0, true],
+  ['drags a line from an arrow is not', 80, false],
+])('a finger that %s', async (_way, distance, isOffered) => {
+  const { ui, graph, addVertex } = opened;
+  ui.hoverIcons!.update(graph.view.getState(addVertex('', 200, 200)));
+  const arrow = ui.hoverIcons!.arrowRight;
+  await expect.poll(() => arrow.isConnected).toBe(true);
+  const { x, y } = arrow.getBoundingClientRect();
+  const send = (type: string, clientX: number): void => {
+    const options = { pointerType: 'touch', pointerId: 7, isPrimary: true, clientX, clientY: y + 9 };
+    arrow.dispatchEvent(new PointerEvent(type, { ...options, bubbles: true, cancelable: true }));
+  };
+  send('pointerdown', x + 9);
+  if (distance) send('pointermove', x + 9 + distance);
+  await new Promise(resolve => setTimeout(resolve, 600));
+  send('pointerup', x + 9 + distance);
+  expect([ui.isShapePickerVisible(), graph.getChildEdges().length]).toEqual([isOffered, isOffered ? 0 : 1]);
+});
+
 test('without a cell, it offers edges too and inserts where it is told', () => {
   const { ui, graph } = opened;
   const picker = ui.showShapePicker(0, 0, null, null, null, false, () => new qzPoint(70, 90));

@@ -4,7 +4,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzPoint } from '../../../core/util/qzPoint';
-import { qzRectangle } from '../../../core/util/qzRectangle';
+import type { qzRectangle } from '../../../core/util/qzRectangle';
 import { makeTabStop } from '../../../core/util/tabStop';
 import { HoverIcons } from '../../graph/gestures/HoverIcons';
 import { createThumbnails } from '../cellThumbnails';
@@ -53,16 +53,20 @@ const shapePicker = feature<EditorUi>()({
       const arrow: HTMLElement = event.getProperty('arrow');
       if (!source) return;
       const open = (): void => {
-        if (!arrow.isConnected || graph.isMouseDown || !graph.isEnabled()) return;
+        const isHeld = hoverIcons.isActive() && !graph.connectionHandler.isConnecting();
+        if (!arrow.isConnected || (graph.isMouseDown && !isHeld) || !graph.isEnabled()) return;
         const direction = event.getProperty('direction');
-        const picker = this.showShapePicker(arrow.offsetLeft, arrow.offsetTop, source, null, direction, true);
+        const area = hoverIcons.getArea(arrow);
+        // No connection begins any more
+        if (isHeld) graph.abandonGesture(event.getProperty('event'));
+        const picker = this.showShapePicker(area.x, area.y, source, null, direction, true);
         if (!picker) return;
-        const { offsetLeft, offsetTop, offsetWidth, offsetHeight } = arrow;
-        const rect = new qzRectangle(offsetLeft, offsetTop, offsetWidth, offsetHeight);
-        this.centerShapePicker(picker, rect, offsetLeft, offsetTop, direction);
+        this.centerShapePicker(picker, area, area.x, area.y, direction);
         this.keepPickerVisible(picker);
         picker.addEventListener('pointerenter', () => window.clearTimeout(timer));
-        picker.addEventListener('pointerleave', closeSoon);
+        picker.addEventListener('pointerleave', event => {
+          if (qzEvent.isMouseEvent(event)) closeSoon();
+        });
       };
       schedule(open, openDelay);
     });
@@ -72,7 +76,7 @@ const shapePicker = feature<EditorUi>()({
       window.clearTimeout(timer);
       this.hideShapePicker();
     };
-    graph.addMouseListener({ mouseDown: close, mouseMove: () => {}, mouseUp: () => {} });
+    graph.addMouseListener({ mouseDown: close, mouseMove: () => {}, mouseUp: () => window.clearTimeout(timer) });
     graph.addListener(qzEvent.ESCAPE, close);
     graph.addListener(qzEvent.START_EDITING, close);
     graph.view.addListener(qzEvent.SCALE, close);
