@@ -1,6 +1,7 @@
 import { extend, feature, wrap } from '../../core/compose';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { isEmbedded } from '../embed/hostChannel';
 
 /** The page's address names the open file and, after a second "#", what to show of it. */
 
@@ -43,7 +44,8 @@ const locationHash = feature<EditorUi>()({
     const hasObject = !!object && Object.keys(object).length > 0;
     const next =
       (hadObject ? hash.slice(0, start) : hash) + (hasObject ? `#${encodeURIComponent(JSON.stringify(object))}` : '');
-    if (hadObject && hasObject) location.hash = next;
+    // The history of a frame is that of the page around it, which is to be left by the next Back
+    if (hadObject && hasObject && !isEmbedded) location.hash = next;
     // Alone, "#" would lead to the page of the frame from which this is called, such as that of the open dialog.
     else location.replace(location.href.replace(/#.*$/s, '') + next);
   },
