@@ -10,7 +10,7 @@ const isOn = (name: string): boolean => urlParams[name] === '1';
 /** Gives the document to the host, which is told whether the user also wants to leave. */
 function save(app: App, exit: boolean): void {
   const { editor } = app;
-  if (!app.getCurrentFile()) return;
+  if (!app.getCurrentFile() || !app.hasListener()) return;
   app.applyTypedText();
   const xml = app.getEmbeddedText();
   const isLeaving = exit && (isOn('saveAndExit') || isOn('publishClose'));
@@ -28,7 +28,9 @@ function save(app: App, exit: boolean): void {
 function exit(app: App): void {
   const leave = (): void => {
     app.editor.setModified(false);
-    hostChannel.post(usesJson ? JSON.stringify({ event: 'exit', modified: false }) : '');
+    // Nobody else would take the window away
+    if (hostChannel.host?.closed) window.close();
+    else hostChannel.post(usesJson ? JSON.stringify({ event: 'exit', modified: false }) : '');
   };
   app.applyTypedText();
   if (app.editor.modified) app.confirmDiscarding(leave);

@@ -150,3 +150,14 @@ test('who presses a menu goes on there, though the page around the editor had th
   field.remove();
   expect([hadFocus, document.hasFocus()]).toEqual([false, true]);
 });
+
+test('a diagram stays open, and unsaved, when the page that has opened the editor is closed', () => {
+  const { host } = hostChannel;
+  Object.assign(hostChannel, { host: { closed: true } });
+  const file = app.getCurrentFile();
+  app.editor.graph.insertVertex(null, null, 'Pump', 0, 0, 80, 40);
+  app.sendEmbeddedSvgExport();
+  Object.assign(hostChannel, { host });
+  expect([app.editor.modified, app.getCurrentFile(), app.spinner.active]).toEqual([true, file, false]);
+  expect(app.dialog?.container.textContent).toContain('closed');
+});

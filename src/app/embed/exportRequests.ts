@@ -129,7 +129,7 @@ const exportRequests = feature<EditorUi>()({
       return;
     }
     // Images may take long: who presses the button again has to wait for the same picture
-    if (!this.spinner.spin(document.body, qzResources.get('saving'))) return;
+    if (!this.hasListener() || !this.spinner.spin(document.body, qzResources.get('saving'))) return;
     const file = this.getCurrentFile();
     const send = (xml: string, svg: string): void => {
       const isOpen = this.getCurrentFile() === file;
