@@ -28,7 +28,12 @@ const styles = [
   `shape=image;html=1;image=${pixel};clipPath=inset(10% 10% 10% 10%)`,
   'shape=scribble;html=1;',
 ];
-const labels = ['Plain', 'a "<b>b</b>" &amp; c', 'a\n\tb\r\u0001\u00a0\ud83d\ude00 > ]]> data:,picture <?draft ?>', ''];
+const labels = [
+  'Plain',
+  'a "<b>b</b>" &amp; c',
+  'a\n\tb\r\u0001\u00a0\ud83d\ude00 > ]]> data:,picture <?draft -?>',
+  '',
+];
 
 function draw({ graph, addVertex, addEdge }: TestWindow): void {
   qzCellRenderer.registerShape('scribble', Scribble);

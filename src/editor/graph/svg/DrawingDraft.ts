@@ -161,9 +161,9 @@ const drafts = new WeakMap<Document, DrawingDraft>();
 /** The draft of what a picture shows, if it has one. */
 export const getDraft = (root: Element): DrawingDraft | null => drafts.get(root.ownerDocument) ?? null;
 
-/** Where the text of a draft goes on between the guests in its picture. */
-const gap = 'draft';
-export const draftGap = `<?${gap} ?>`;
+/** Where the text of a draft goes on between the guests in its picture. Without content, Firefox writes it in another way. */
+const gap = ['draft', '-'] as const;
+export const draftGap = `<?${gap.join(' ')}?>`;
 
 /**
  * A drawing that is only to be written as text: the browser takes several times as long for elements of its own. Only what
@@ -241,7 +241,7 @@ export class DrawingDraft {
   }
 
   private createGap(): Node {
-    return this.group.ownerDocument.createProcessingInstruction(gap, '');
+    return this.group.ownerDocument.createProcessingInstruction(...gap);
   }
 }
 
