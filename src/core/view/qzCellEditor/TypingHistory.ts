@@ -81,10 +81,10 @@ export class TypingHistory {
     document.removeEventListener('selectionchange', this.followSelection);
   }
 
-  /** Whether there is something to take back. */
+  /** Whether there is something to take back, or a first word that is still being composed. */
   hasChanged(): boolean {
     this.record();
-    return this.index > 0;
+    return this.index > 0 || !this.isUnchanged();
   }
 
   /** Begins anew with the present text. */

@@ -283,8 +283,9 @@ test('what an input method has put together is a step as soon as it is complete'
     element.dispatchEvent(new InputEvent('input', { inputType: 'insertCompositionText', isComposing: true }));
     await Promise.resolve();
   }
-  element.dispatchEvent(new CompositionEvent('compositionend', { data: '日本' }));
   const { history } = graph.cellEditor;
+  expect(history!.hasChanged()).toBe(true);
+  element.dispatchEvent(new CompositionEvent('compositionend', { data: '日本' }));
   const texts = [-1, 1].map(steps => {
     history!.go(steps);
     return element.textContent;
