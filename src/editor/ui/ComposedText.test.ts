@@ -1,6 +1,7 @@
 import type {} from '@vitest/browser-playwright';
 import { afterEach, expect, test, vi } from 'vitest';
 import { cdp, userEvent } from 'vitest/browser';
+import { qzClient } from '../../core/util/qzClient';
 import { openWindow } from './openWindow.testing';
 
 afterEach(() => {
@@ -99,6 +100,22 @@ test('a command that an input method leaves to the editor acts on what is compos
   await compose('わ');
   await press('Enter', 'Enter', 13, undefined, CONTROL);
   expect([graph.isEditing(), cell.value]).toEqual([false, 'わ']);
+  ui.destroy();
+});
+
+test.each([
+  [true, '@'],
+  [false, 'Old'],
+])('Alt writes signs on a Mac, and is for commands elsewhere: %s', (isMac, label) => {
+  const { ui, graph, addVertex } = openWindow();
+  const cell = addVertex('html=1;', 0, 0, 'Old');
+  const wasMac = qzClient.IS_MAC;
+  qzClient.IS_MAC = isMac;
+  graph.setSelectionCell(cell);
+  ui.onKeyPress(new KeyboardEvent('keypress', { key: '@', charCode: 64, altKey: true }));
+  graph.stopEditing();
+  qzClient.IS_MAC = wasMac;
+  expect(cell.value).toBe(label);
   ui.destroy();
 });
 

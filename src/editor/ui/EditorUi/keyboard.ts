@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
+import { qzClient } from '../../../core/util/qzClient';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzResources } from '../../../core/util/qzResources';
 import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
@@ -212,7 +213,9 @@ const keyboard = feature<EditorUi>()({
     // The space bar holds the canvas for the pointer, where the browser would turn the page. After an accent, it writes that.
     if (isSpace(event) && !graph.isEditing()) event.preventDefault();
     if (!this.isImmediateEditingEvent(event) || !this.findTypedCell(event)) return;
-    if (!event.charCode || event.charCode === ESCAPE || event.altKey || event.ctrlKey || event.metaKey) return;
+    // On a Mac, Alt writes signs such as @ and ł
+    const isCommand = event.ctrlKey || event.metaKey || (event.altKey && !qzClient.IS_MAC);
+    if (!event.charCode || event.charCode === ESCAPE || isCommand) return;
     graph.escape();
     graph.startEditing(event, String.fromCharCode(event.charCode));
     event.preventDefault();
