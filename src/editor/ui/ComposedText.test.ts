@@ -109,12 +109,10 @@ test.each([
 ])('Alt writes signs on a Mac, and is for commands elsewhere: %s', (isMac, label) => {
   const { ui, graph, addVertex } = openWindow();
   const cell = addVertex('html=1;', 0, 0, 'Old');
-  const wasMac = qzClient.IS_MAC;
-  qzClient.IS_MAC = isMac;
+  vi.spyOn(qzClient, 'IS_MAC', 'get').mockReturnValue(isMac);
   graph.setSelectionCell(cell);
   ui.onKeyPress(new KeyboardEvent('keypress', { key: '@', charCode: 64, altKey: true }));
   graph.stopEditing();
-  qzClient.IS_MAC = wasMac;
   expect(cell.value).toBe(label);
   ui.destroy();
 });

@@ -49,15 +49,18 @@ test('a held key has no command left to do when it is up, also where each takes 
   ui.destroy();
 });
 
-test('Firefox zooms the diagram instead of the window, though its keys have other codes', () => {
+test.each([
+  ['in Firefox, though its keys have other codes', true, [61, 173]],
+  ['with plus and minus on the keys of digits', false, [49, 54]],
+])('Ctrl with plus and minus zooms the diagram instead of the window %s', (_where, isFirefox, [plus, minus]) => {
   const { ui, graph } = openWindow();
-  vi.spyOn(qzClient, 'IS_FF', 'get').mockReturnValue(true);
-  const press = (keyCode: number): unknown =>
-    graph.container!.dispatchEvent(new KeyboardEvent('keydown', { keyCode, ctrlKey: true, bubbles: true }));
-  press(61);
+  vi.spyOn(qzClient, 'IS_FF', 'get').mockReturnValue(isFirefox);
+  const press = (key: string, keyCode: number): unknown =>
+    graph.container!.dispatchEvent(new KeyboardEvent('keydown', { key, keyCode, ctrlKey: true, bubbles: true }));
+  press('+', plus);
   expect(graph.view.scale).toBeGreaterThan(1);
-  press(173);
-  press(173);
+  press('-', minus);
+  press('-', minus);
   expect(graph.view.scale).toBeLessThan(1);
   vi.restoreAllMocks();
   ui.destroy();
