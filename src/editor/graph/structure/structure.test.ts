@@ -651,6 +651,14 @@ describe('pools and stacks', () => {
     expect(graph.isCellFoldable(vertex([0, 0, 50, 50], style))).toBe(expected);
   });
 
+  test.each([
+    ['part=1;', false],
+    ['part=1;portConstraint=eastwest;', true],
+    ['', true],
+  ])('lines end at a row "%s" of a list: %s', (style, expected) => {
+    expect(graph.isCellConnectable(vertex([0, 0, 100, 50], style, vertex([0, 0, 100, 80], stackStyle)))).toBe(expected);
+  });
+
   test('what a folded node hides comes into its group, which is no larger than what is seen', () => {
     const [node, other] = [0, 100].map(x => vertex([x, 0, 50, 50], 'treeFolding=1;'));
     const child = vertex([0, 300, 50, 50]);

@@ -87,7 +87,11 @@ const structureRules = feature<Graph>()({
   },
 
   isCellConnectable(cell: qzCell | null | undefined): boolean {
-    return super.isCellConnectable(cell) && Number(this.getCurrentCellStyle(cell!)['connectable'] ?? 1) !== 0;
+    if (!super.isCellConnectable(cell)) return false;
+    const { connectable, portConstraint, points } = this.getCurrentCellStyle(cell!);
+    if (Number(connectable ?? 1) === 0) return false;
+    // Lines to the text of an entity would run through its title
+    return portConstraint != null || points != null || !this.isPart(cell) || !this.isStackChild(cell);
   },
 
   /** The points of the cell's style, else those of its shape. */
