@@ -4,6 +4,7 @@ import { Graph } from '../../editor/graph';
 import type { BackgroundImage } from '../../editor/graph/pages/backgroundImages';
 import { addDialogRow, createDialogButton, createDialogTitle, placeCancel } from '../../editor/ui/dialogParts';
 import type { EditorUi } from '../../editor/ui/EditorUi';
+import { showColor } from '../../editor/ui/showColor';
 import { createLinkChoice, createPageSelect, MISSING_PAGE } from './pageChoice';
 import { acceptDrops, choosePicture, getDroppedPicture, readPictures } from './pictureSources';
 
@@ -134,6 +135,7 @@ export class BackgroundImageDialog {
     box.ariaLabel = qzResources.get('backgroundColor');
     this.colorBtn.type = 'button';
     this.colorBtn.className = 'geColorBtn';
+    this.colorBtn.ariaLabel = box.ariaLabel;
     const pick = (): void =>
       this.editorUi.pickColor(this.newBackgroundColor, color => {
         this.newBackgroundColor = color;
@@ -154,8 +156,7 @@ export class BackgroundImageDialog {
     const isNone = !color || color === 'none';
     this.colorBtn.hidden = isNone;
     if (this.colorBox) this.colorBox.checked = !isNone;
-    this.colorBtn.style.setProperty('--color', color);
-    this.colorBtn.title = color;
+    showColor(this.colorBtn, color);
   }
 
   private createButtons(): HTMLElement {

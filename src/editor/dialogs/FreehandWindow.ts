@@ -3,6 +3,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzFreehand } from '../freehand';
 import { addDialogRow, createDialogButton } from '../ui/dialogParts';
 import type { EditorUi } from '../ui/EditorUi';
+import { showColor } from '../ui/showColor';
 import { ColorDialog } from './ColorDialog';
 import { ToolWindow } from './ToolWindow';
 
@@ -95,12 +96,11 @@ export class FreehandWindow extends ToolWindow {
   private update(): void {
     const { tool, colorButton, drawButton } = this;
     const color = tool.getStrokeColor(true);
-    colorButton.style.setProperty('--color', tool.getStrokeColor());
     const name =
       color === 'default'
         ? qzResources.get('automatic')
         : ColorDialog.prototype.colorNames[color.replace(/^#/, '').toUpperCase()];
-    if (name) colorButton.title = name;
+    showColor(colorButton, tool.getStrokeColor(), name);
     this.widthInput.value = String(tool.getStrokeWidth());
     drawButton.textContent = qzResources.get(tool.enabled ? 'stopDrawing' : 'startDrawing');
     drawButton.classList.toggle('gePrimaryBtn', !tool.enabled);

@@ -6,6 +6,7 @@ import { addDialogRow, createDialogButtons, createDialogTitle } from './dialogPa
 import type { EditorUi } from './EditorUi';
 import { PageFormatPanel } from './PageFormatPanel';
 import { getPageFormats, type PageFormat } from './pageFormats';
+import { showColor } from './showColor';
 
 /** Sets the paper size and what lies behind the diagram, in one step of the history. */
 export class PageSetupDialog {
@@ -38,7 +39,7 @@ export class PageSetupDialog {
     PageSetupDialog.addPageFormatPanel(this.addRow('paperSize'), 'pagesetupdialog', this.pageFormat, format => {
       this.pageFormat = format;
     });
-    this.addColor(this.addRow('backgroundColor'));
+    this.addColor('backgroundColor');
     this.addImage(this.addRow('backgroundImage'));
     this.container.append(createDialogButtons(editorUi, qzResources.get('apply'), () => this.apply()));
   }
@@ -47,14 +48,11 @@ export class PageSetupDialog {
     return addDialogRow(this.container, qzResources.get(key));
   }
 
-  private addColor(row: HTMLElement): void {
+  private addColor(key: string): void {
     const button = document.createElement('button');
     button.className = 'geColorBtn';
-    const show = (): void => {
-      button.style.setProperty('--color', this.color ?? 'transparent');
-      button.classList.toggle('geNoColor', !this.color);
-      button.title = this.color ?? qzResources.get('none');
-    };
+    button.ariaLabel = qzResources.get(key);
+    const show = (): void => showColor(button, this.color);
     button.addEventListener('click', () =>
       this.editorUi.pickColor(this.color ?? 'none', color => {
         this.color = color === 'none' ? null : color;
@@ -62,7 +60,7 @@ export class PageSetupDialog {
       }),
     );
     show();
-    row.append(button);
+    this.addRow(key).append(button);
   }
 
   private addImage(row: HTMLElement): void {

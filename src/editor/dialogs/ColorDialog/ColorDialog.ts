@@ -8,6 +8,7 @@ import { toNarrowSigns } from '../../../core/util/typedSigns';
 import { Dialog } from '../../ui/Dialog';
 import { createDialogButton } from '../../ui/dialogParts';
 import type { EditorUi } from '../../ui/EditorUi';
+import { nameColor } from '../../ui/nameColor';
 import { changeStyles } from '../../ui/styleChanges';
 import { defaultColors, presetColors } from './palettes';
 
@@ -222,7 +223,8 @@ export class ColorDialog {
     const isNone = color === NONE;
     const hex = `#${color.replace('#', '')}`;
     cell.style.background = isNone ? `url("${Dialog.noColorImage}") center / cover` : hex;
-    cell.title = cell.ariaLabel = isNone ? qzResources.get('none') : (this.colorNames[color.toUpperCase()] ?? hex);
+    cell.title = isNone ? qzResources.get('none') : (this.colorNames[color.toUpperCase()] ?? hex);
+    cell.ariaLabel = cell.title === hex ? `${nameColor(hex)}, ${hex}` : cell.title;
     cell.addEventListener('click', () => this.show(color));
     cell.addEventListener('dblclick', () => this.doApply());
     return cell;

@@ -4,6 +4,7 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
+import { showColor } from '../../ui/showColor';
 import { changeStyles } from '../../ui/styleChanges';
 import { isMixed } from '../mixedValues';
 import { BaseFormatPanel, type PanelListener } from './BaseFormatPanel';
@@ -32,10 +33,7 @@ const colorOptions = feature<BaseFormatPanel>()({
     button.className = 'geColorBtn';
     button.ariaLabel = label;
     const show = (value: Color): void => {
-      const color = value === 'default' ? defaultColorValue : value;
-      button.style.setProperty('--color', isColor(color) ? color : 'transparent');
-      button.classList.toggle('geNoColor', !isColor(color));
-      button.title = isColor(color) ? color : qzResources.get('none');
+      showColor(button, value === 'default' ? defaultColorValue : value);
     };
     button.addEventListener('click', event => {
       event.preventDefault();
@@ -143,6 +141,7 @@ const colorOptions = feature<BaseFormatPanel>()({
       button.hidden = false;
       button.classList.add('geMixed');
       button.title = qzResources.get('mixedValues');
+      button.setAttribute('aria-description', button.title);
     }
     return row;
   },
