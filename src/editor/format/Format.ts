@@ -205,10 +205,21 @@ export class Format {
     this.container.replaceChildren(createTabRow(offered, tab, close, choose), content);
     this.panel = new tab.Panel(this, editorUi, content);
     this.panel.init();
+    this.nameSections();
     if (scrollTop > 0 && tab.name === this.shownTab) content.scrollTop = scrollTop;
     else this.scrollTop = 0;
     this.shownTab = tab.name;
     this.shownSituation = situation;
+  }
+
+  /** Fields have short names, such as "Left": the title of their section tells which distance that is. */
+  private nameSections(): void {
+    for (const section of this.content.querySelectorAll('.geFormatSection')) {
+      const [title, ...others] = section.querySelectorAll('.geFormatTitle');
+      if (!title || others.length > 0) continue;
+      section.role = 'group';
+      section.ariaLabel = title.textContent;
+    }
   }
 
   /** Applies what is being typed: it is meant for the cells that were selected meanwhile, and for no others. */

@@ -3,6 +3,7 @@ import { type MenuFactory, qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
 import { makeTabStop } from '../../../core/util/tabStop';
 import { dropDownImage } from '../../pictures';
+import type { Action } from '../Action';
 import type { EditorUi } from '../EditorUi';
 
 /** A button or drop-down of the toolbar. Disabled ones ignore clicks. */
@@ -12,6 +13,9 @@ interface EnabledSource {
   isEnabled(): boolean;
   addListener(name: string, listener: () => void): void;
 }
+
+/** Commands that open and close a part of the window. */
+const panels = ['toggleShapes', 'format'];
 
 /** The row of buttons and drop-downs below the menubar. While a label is edited it shows commands for its text. */
 export class Toolbar {
@@ -56,7 +60,17 @@ export class Toolbar {
     // Another layer may have put its own function into the action by the time of the click.
     const elt = this.addButton(sprite, tooltip, event => action.funct(event, event), c);
     if (!ignoreDisabled) this.followState(elt, action);
+    if (panels.includes(key)) this.tellWhetherOpen(elt, action);
     return elt;
+  }
+
+  /** The panel is seen, but not heard of. */
+  private tellWhetherOpen(elt: HTMLElement, panel: Action): void {
+    const update = (): void => {
+      elt.ariaExpanded = String(panel.isSelected());
+    };
+    elt.addEventListener('focus', update);
+    elt.addEventListener('click', update);
   }
 
   addButton(
