@@ -26,6 +26,9 @@ const updateAttribute = (element: Element, name: string, value: string | null): 
   else element.setAttribute(name, value);
 };
 
+/** The side of a foreignObject for one of its label, which is 1 where that is as long as its text. */
+const toThin = (side: number): number => (side > 1 ? side : 0.05);
+
 const round = (value: number): number => Math.round(value * 100) / 100;
 
 /** The place along an axis of a flexible box for an alignment. */
@@ -122,8 +125,8 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
     const group = this.addTitle(this.createElement('g'));
     const foreignObject = this.createElement('foreignObject');
     this.setCssText(foreignObject, 'overflow: visible; text-align: left;');
-    if (this.hasPointerEvents) foreignObject.setAttribute('pointer-events', 'none');
     if (this.hasLargeLabels()) {
+      if (this.hasPointerEvents) foreignObject.setAttribute('pointer-events', 'none');
       foreignObject.setAttribute('width', '100%');
       foreignObject.setAttribute('height', '100%');
     }
@@ -210,15 +213,20 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
     const anchorX = round(left + anchor.x * box.width);
     const anchorY = round(top + anchor.y * box.height);
     const origin = new qzPoint();
+    let events = '';
     // Browsers paint no label whose foreignObject is some thousand pixels away from what is in view. In exports it covers
     // the whole drawing; on the screen, all labels would be laid out again whenever that grows.
     if (!this.hasLargeLabels()) {
-      origin.x = Math.floor(anchorX);
-      origin.y = Math.floor(anchorY);
-      const place = { ...origin, width: Math.max(1, box.width), height: Math.max(1, box.height) };
+      // Between the pixels and hardly higher than nothing: only the text in it is to be under the pointer. Without pointer
+      // events it would take browsers several times as long in each frame.
+      origin.x = Math.floor(anchorX) - 0.25;
+      origin.y = Math.floor(anchorY) - 0.25;
+      const place = { ...origin, width: toThin(box.width), height: toThin(box.height) };
       for (const [name, value] of Object.entries(place)) updateAttribute(foreignObject, name, String(value));
+      updateAttribute(foreignObject, 'pointer-events', this.pointerEvents ? null : 'none');
+      events = 'pointer-events: none; ';
     }
-    const flex = this.getFlexCss(align, valign, dir, anchorX - origin.x, anchorY - origin.y);
+    const flex = this.getFlexCss(align, valign, dir, anchorX - origin.x, anchorY - origin.y) + events;
     const background = state.fontBackgroundColor && qzUtils.htmlEntities(state.fontBackgroundColor);
     const border = state.fontBorderColor && qzUtils.htmlEntities(state.fontBorderColor);
     qzSvgCanvas2D.createCss(
