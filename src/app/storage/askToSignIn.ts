@@ -1,4 +1,5 @@
 import type { CorvaneClient } from './CorvaneClient';
+import { giveUpSignIn, showSignInWindow } from './signInWindow';
 
 /**
  * Asks the user to sign in to a storage. `signIn` runs with a click, since browsers open the window of the service only
@@ -8,15 +9,19 @@ import type { CorvaneClient } from './CorvaneClient';
 export function askToSignIn(client: CorvaneClient, signIn: (remember: boolean) => Promise<void>): Promise<void> {
   return new Promise((resolve, reject) => {
     let isRunning = false;
+    let isOver = false;
     const run = async (remember: boolean, close: () => void): Promise<void> => {
-      // A double click would take the service's window away again.
-      if (isRunning) return;
+      if (isRunning) {
+        showSignInWindow();
+        return;
+      }
       isRunning = true;
       try {
         await signIn(remember);
+        if (isOver) return;
       } catch (cause) {
         isRunning = false;
-        if (cause === undefined) return;
+        if (cause === undefined || isOver) return;
         close();
         reject(cause);
         return;
@@ -25,7 +30,10 @@ export function askToSignIn(client: CorvaneClient, signIn: (remember: boolean) =
       resolve();
     };
     client.ui.showAuthDialog(client, true, run, isCancelled => {
-      if (isCancelled) reject();
+      isOver = true;
+      if (!isCancelled) return;
+      giveUpSignIn();
+      reject();
     });
   });
 }

@@ -29,6 +29,15 @@ function readState({ search, hash }: { search: string; hash: string }): string |
   return new URLSearchParams(search).get('state') ?? new URLSearchParams(hash.slice(1)).get('state');
 }
 
+/** The sign-in that waits for its user. */
+let waiting: { window: Window; giveUp: () => void } | null = null;
+
+/** The window may lie behind this one. */
+export const showSignInWindow = (): void => waiting?.window.focus();
+
+/** Closes the window of a sign-in whose result nobody wants any more. */
+export const giveUpSignIn = (): void => waiting?.giveUp();
+
 /**
  * Lets the user sign in at `url` and resolves with what the last page hands over; that page has to be one of this site.
  * Only the window that was opened here may answer, and not with the end of another sign-in. Rejected without a reason
@@ -44,11 +53,16 @@ export function signInAt(url: string, { slot, name, width, height, open }: SignI
     const finish = (): void => {
       window.clearInterval(timer);
       page[slot] = null;
+      waiting = null;
     };
-    const timer = window.setInterval(() => {
-      if (!signIn.closed) return;
+    const giveUp = (): void => {
       finish();
+      signIn.close();
       reject();
+    };
+    waiting = { window: signIn, giveUp };
+    const timer = window.setInterval(() => {
+      if (signIn.closed) giveUp();
     }, closedInterval);
     page[slot] = (result: any, source: Window) => {
       if (source !== signIn) return;

@@ -51,13 +51,14 @@ describe('signing in', () => {
 
   it('a window that was not opened for it, or a closed one, signs nobody in', async () => {
     const { id } = service.store({}, createXml('A'));
-    signInBy('onGoogleDriveCallback', () => {
+    const { urls } = signInBy('onGoogleDriveCallback', () => {
       (globalThis as any).onGoogleDriveCallback(service.createToken(), window);
       return undefined;
     });
     const result = open(id).catch(cause => ({ cause }));
     await expect.poll(() => document.querySelector('.geBtnDialog')).not.toBeNull();
     findButton('Sign in')!.click();
+    await expect.poll(() => urls).toHaveLength(1);
     await expect.poll(() => (globalThis as any).onGoogleDriveCallback).toBeNull();
     expect(client.user).toBeNull();
     app.hideDialog(true);

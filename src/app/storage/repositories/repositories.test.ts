@@ -68,6 +68,20 @@ describe.each(services)('$name', ({ name, field, Fake, Client, project, letter }
     expect([client.user, client.accessToken, client.getPersistentToken()]).toEqual([null, null, null]);
   });
 
+  it('shows the window of the service again when it is asked for once more, and closes it with the question', async () => {
+    service.isRemembered = false;
+    const signIn = { closed: false, close: vi.fn(), focus: vi.fn(), location: { href: '' } };
+    vi.spyOn(window, 'open').mockReturnValue(signIn as unknown as Window);
+    const isCancelled = open('a.kestle').catch(cause => ({ cause }));
+    await click('Sign in');
+    await expect.poll(() => signIn.location.href).not.toBe('');
+    await click('Sign in');
+    expect(signIn.focus).toHaveBeenCalledOnce();
+    app.hideDialog(true);
+    expect([await isCancelled, app.spinner.active]).toEqual([{ cause: undefined }, false]);
+    expect(signIn.close).toHaveBeenCalled();
+  });
+
   it('gives up when the user does, and when the service refuses the new token', async () => {
     service.isRemembered = false;
     const isCancelled = open('a.kestle').catch(cause => ({ cause }));
