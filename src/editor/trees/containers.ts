@@ -2,6 +2,7 @@ import { extend, feature } from '../../core/compose';
 import { turnPlace } from '../../core/layout/turnedContent';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzRectangle } from '../../core/util/qzRectangle';
+import { watchGrowth } from '../graph/edges/makingWay';
 import { addRule } from '../graph/rules';
 import { spacing, Trees } from './Trees';
 
@@ -43,7 +44,10 @@ const containers = feature<Trees>()({
     return sides.some(side => excess[side] > 0);
   },
 
-  /** Lets a container grow on all sides until its nodes fit, and the container around it, if that has a tree, too. */
+  /**
+   * Lets a container grow on all sides until its nodes fit, and the container around it, if that has a tree, too. What is to
+   * the right of it and below makes way.
+   */
   fitContainer(container: qzCell): void {
     const { graph } = this;
     const { model } = graph;
@@ -57,13 +61,12 @@ const containers = feature<Trees>()({
     const { left, top, right, bottom } = added;
     const outer = graph.getCellGeometry(container)!;
     graph.cellsMoved([...container.children!], left, top);
-    const bounds = new qzRectangle(
-      outer.x - left,
-      outer.y - top,
-      outer.width + left + right,
-      outer.height + top + bottom,
-    );
+    const bounds = new qzRectangle(outer.x - left, outer.y - top, outer.width + left, outer.height + top);
     graph.cellsResized([container], [bounds], false);
+    const makeWay = watchGrowth(graph, container);
+    const { x, y, width, height } = bounds;
+    graph.cellsResized([container], [new qzRectangle(x, y, width + right, height + bottom)], false);
+    makeWay();
     if (this.isFollowedByContainer(container) && this.isStickingOut(container)) this.fitContainer(container.parent!);
   },
 });

@@ -189,6 +189,14 @@ test('a container grows to the left without moving its tree on the canvas', () =
   expect([x + root.geometry!.x, x + added.geometry!.x, x + width]).toEqual([240, 80, 500]);
 });
 
+test('what lies below a chart makes way for new nodes', () => {
+  const below = graph.insertVertex(null, null, '', 200, 440, 100, 40);
+  for (let i = 0; i < 3; i++) press(graph.getSelectionCell() ?? child, TAB);
+  const { y, height } = container.geometry!;
+  expect(height).toBeGreaterThan(320);
+  expect(below.geometry!.y).toBe(y + height + 20);
+});
+
 test('a container grows towards a node that gets another place in the panel', () => {
   const place = child.geometry!.clone();
   place.x = 500;
