@@ -12,6 +12,13 @@ const LINE = 1.2;
 /** The room that a line needs beyond a name for its arrow. */
 export const ROOM_BESIDE_NAME = 10;
 
+/** Chinese, Japanese and Korean signs are as wide as two others. */
+const WIDE_SIGNS = /[\u1100-\u115f\u2e80-\ua4cf\uac00-\ud7a3\uf900-\ufaff\ufe30-\ufe4f\uff01-\uff60\uffe0-\uffe6]/g;
+/** Accents and vowels above and below other letters, as in Thai and Hindi. */
+const MARKS = /\p{M}/gu;
+
+const countLetters = (line: string): number => line.replace(MARKS, '').replace(WIDE_SIGNS, '$&$&').length;
+
 /** The lines of a label without its markup. */
 const getLines = (text: string): string[] =>
   text
@@ -48,7 +55,7 @@ export function findNameBox({ cell, style, view: { graph } }: qzCellState, shape
   const lines = side ? getLines(graph.convertValueToString(cell) ?? '') : [];
   if (lines.length === 0) return null;
   const size = qzUtils.getNumber(style, qzConstants.STYLE_FONTSIZE, qzConstants.DEFAULT_FONTSIZE);
-  const widths = lines.map(line => line.length * size * LETTER);
+  const widths = lines.map(line => countLetters(line) * size * LETTER);
   const room = graph.isWrapping(cell) ? Math.max(shape.width, size) : Number.POSITIVE_INFINITY;
   const count = widths.reduce((sum, width) => sum + Math.max(1, Math.ceil(width / room)), 0);
   const half = Math.ceil(Math.min(room, Math.max(0, ...widths)) / 2);

@@ -7,6 +7,7 @@ import { openGraph } from '../openGraph.testing';
 import { qzCellState } from '../qzCellState';
 import { findWayPast, qzEdgeStyle } from '../qzEdgeStyle';
 import type { qzGraph } from '../qzGraph';
+import { findNameBox } from './names';
 
 let graph: qzGraph;
 beforeEach(() => {
@@ -353,6 +354,15 @@ describe('an orthogonal edge', () => {
         ],
       ]);
     else expect(y).toBeLessThan(141);
+  });
+
+  test('lines leave names of wide signs more room, and none for vowels above and below letters', () => {
+    const widths = ['Name', '日本', '한글', 'กี่กี่กี่กี่'].map(name => {
+      const icon = graph.insertVertex(null, null, name, 0, 0, 40, 40, 'verticalLabelPosition=bottom;');
+      const state = graph.view.getState(icon)!;
+      return findNameBox(state, state)!.width;
+    });
+    expect(new Set(widths).size).toBe(1);
   });
 
   test('a line that is pinned below an icon begins beyond its name, at each scale', () => {
