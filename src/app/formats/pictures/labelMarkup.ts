@@ -158,7 +158,9 @@ export class LabelReader {
       const box = form.box.cloneNode(true) as HTMLElement;
       let innermost = box;
       while (innermost.firstElementChild) innermost = innermost.firstElementChild as HTMLElement;
-      innermost.innerHTML = text;
+      // Parsing takes longer than all else here
+      if (/[<&]/.test(text)) innermost.innerHTML = text;
+      else innermost.textContent = text;
       label = new Label(form.frame, box, form.start + text + form.end);
       this.drafted.set(markup, label);
     }
