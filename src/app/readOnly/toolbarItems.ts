@@ -10,6 +10,7 @@ import { EditorUi } from '../../editor/ui/EditorUi';
 import { atStart } from '../../editor/ui/EditorUi/startSteps';
 import { installIcons } from '../../editor/ui/sprites';
 import type { ToolbarItem } from '../../editor/ui/Toolbar';
+import { canvasTest } from '../formats/pictures/capabilities';
 import { decodeText } from '../storage/addresses';
 import { ChromelessToolbar } from './ChromelessToolbar';
 
@@ -57,8 +58,13 @@ const toolbarItems = feature<EditorUi>()({
     };
     graph.model.addListener(qzEvent.CHANGE, updateLayers);
     updateLayers();
-    if (this.isExportToCanvas() && this.isChromelessImageExportEnabled()) {
-      addButton(() => this.actions.get('exportPng')!.funct(), 'camera', qzResources.get('export'));
+    if (this.isChromelessImageExportEnabled()) {
+      const picture = addButton(() => this.actions.get('exportPng')!.funct(), 'camera', qzResources.get('export'));
+      const updatePicture = (): void => {
+        picture.hidden = !this.isExportToCanvas();
+      };
+      updatePicture();
+      canvasTest.then(updatePicture);
     }
     if (urlParams.edit) addButton(() => this.editElsewhere(), 'editcopy', qzResources.get('edit'));
     if (urlParams.close === '1') addButton(() => window.close(), 'closewindow', qzResources.get('close'));

@@ -25,24 +25,29 @@ defaults(EditorUi, {
 });
 
 /** Some browsers show HTML inside of SVG, but then refuse to give out the picture. */
-function testLabels(): void {
+async function testLabels(): Promise<void> {
   const canvas = document.createElement('canvas');
   const image = new Image();
-  image.onload = () => {
-    try {
-      canvas.getContext('2d')!.drawImage(image, 0, 0);
-      EditorUi.prototype.useCanvasForExport = canvas.toDataURL('image/png').length > emptyCanvas.length;
-    } catch {
-      // Pictures are drawn elsewhere.
-    }
-  };
+  const loaded = new Promise((resolve, reject) => {
+    image.onload = resolve;
+    image.onerror = reject;
+  });
   image.src = Editor.createSvgDataUri(
     `<svg xmlns="${qzConstants.NS_SVG}" xmlns:xlink="${qzConstants.NS_XLINK}" width="1px" height="1px" version="1.1">` +
       '<foreignObject pointer-events="all" width="1" height="1"><div xmlns="http://www.w3.org/1999/xhtml"></div>' +
       '</foreignObject></svg>',
   );
+  try {
+    await loaded;
+    canvas.getContext('2d')!.drawImage(image, 0, 0);
+    EditorUi.prototype.useCanvasForExport = canvas.toDataURL('image/png').length > emptyCanvas.length;
+  } catch {
+    // Pictures are drawn elsewhere.
+  }
 }
-testLabels();
+
+/** Ends when `useCanvasForExport` is known, which a window may not wait for. */
+export const canvasTest = testLabels();
 
 declare module '../../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi {
