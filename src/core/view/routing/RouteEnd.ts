@@ -185,9 +185,17 @@ export class RouteEnd {
         (inner.bottom + box.bottom > middle ? qzConstants.DIRECTION_MASK_SOUTH : 0)
       );
     }
+    if (this.isInOtherRack()) return qzConstants.DIRECTION_MASK_WEST | qzConstants.DIRECTION_MASK_EAST;
     const parent = this.getParent();
     const isFixed = parent && this.terminal!.view.graph.getCellGeometry(this.terminal!.cell)?.relative;
     return isFixed ? this.getSidesOf(this.centre, toBox(parent, this.scale), 0.8) : qzConstants.DIRECTION_MASK_ALL;
+  }
+
+  /** Cables that lead out of a rack would cover its other devices if they left theirs above or below. */
+  private isInOtherRack(): boolean {
+    const rack = this.getParent();
+    if (rack?.style['childLayout'] !== 'rack') return false;
+    return this.edge.getVisibleTerminalState(!this.isSource)?.cell.parent !== rack.cell;
   }
 
   private getSidesOfPoint(point: qzPoint): number {

@@ -645,6 +645,15 @@ test('edges keep beside the borders of the lanes around their ends, in the lane 
   expect([across(edge(a, b, ORTHOGONAL)), across(edge(b, a, ORTHOGONAL))]).toEqual([90, 110]);
 });
 
+test('cables leave a rack beside its devices, and lead straight from one to the next within it', () => {
+  const racks = [0, 300].map(x => vertex([x, 0, 200, 200], 'childLayout=rack;'));
+  const [a, b, c] = [racks[0], racks[1], racks[0]].map((rack, i) =>
+    graph.insertVertex(rack, null, '', 20, [140, 20, 60][i], 160, 20),
+  );
+  expect(route(edge(a, b, ORTHOGONAL))[1][1]).toBe(150);
+  expect(route(edge(a, c, ORTHOGONAL))).toHaveLength(2);
+});
+
 test('an elbow crosses the gap between its terminals, however narrow that is', () => {
   const cell = edge(vertex(A), vertex([300, 150, 80, 40]), 'edgeStyle=elbowEdgeStyle;elbow=vertical;');
   expect(route(cell)).toEqual([
