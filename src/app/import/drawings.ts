@@ -4,6 +4,7 @@ import { transaction } from '../../core/model/transaction';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import type { qzPoint } from '../../core/util/qzPoint';
 import type { Graph } from '../../editor/graph';
+import { directLabels } from '../../editor/graph/labels/typedDirection';
 import { findFreePlace } from '../../editor/sidebar/insertion/freePlace';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { workOnCells } from '../../editor/ui/workOnCells';
@@ -19,6 +20,7 @@ export async function drawAside(ui: EditorUi, draw: (graph: Graph) => void | Pro
   graph.graphModelChanged = changes => graph.followChanges(changes);
   try {
     await draw(graph);
+    directLabels(graph, graph.model.getDescendants(graph.getDefaultParent()));
     const cells = graph.getChildCells(graph.getDefaultParent());
     for (const cell of cells) cell.removeFromParent();
     return cells;

@@ -28,6 +28,14 @@ test('finds Mermaid texts in answers', () => {
   for (const [text, expected] of cases) expect(app.extractMermaidDeclaration(text)).toBe(expected);
 });
 
+test('Hebrew and Arabic steps of a flowchart end at the left, as if they were typed', async () => {
+  const cells = await new Promise<qzCell[]>((...ends) =>
+    app.convertFlowchart('flowchart LR\nA["שלום!"] --> B[Hi!]', ...ends),
+  );
+  const directions = cells.flatMap(({ vertex, style }) => (vertex ? [style!.includes('textDirection=auto')] : []));
+  expect(directions).toEqual([true, false]);
+});
+
 test('flowcharts become shapes in groups, and errors tell where they are', async () => {
   const convert = (text: string): Promise<qzCell[]> => new Promise((...ends) => app.convertFlowchart(text, ...ends));
   const text = 'flowchart LR\nA{"1 < 2"} -->|yes| B\nsubgraph G\nB --> C[(Data)]\nend';

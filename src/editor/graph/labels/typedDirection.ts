@@ -1,4 +1,5 @@
 import { wrap } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { isRightToLeft } from '../../../core/shape/qzText/qzText';
 import { qzConstants } from '../../../core/util/qzConstants';
@@ -6,6 +7,13 @@ import { qzCellEditor } from '../../../core/view/qzCellEditor';
 import { Graph } from '../Graph';
 
 const { STYLE_TEXT_DIRECTION, TEXT_DIRECTION_AUTO } = qzConstants;
+
+/** Gives labels that come from a text without formats the direction that typed ones get. */
+export function directLabels(graph: Graph, cells: qzCell[]): void {
+  const isFree = (cell: qzCell): boolean => !graph.getCurrentCellStyle(cell)[STYLE_TEXT_DIRECTION];
+  const directed = cells.filter(cell => isRightToLeft(graph.getLabel(cell)) && isFree(cell));
+  graph.setCellStyles(STYLE_TEXT_DIRECTION, TEXT_DIRECTION_AUTO, directed);
+}
 
 /** Arabic and Hebrew sentences end at the left: without a direction, their full stop stands before the first word. */
 wrap(
