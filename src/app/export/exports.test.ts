@@ -181,6 +181,30 @@ it('puts images and fonts into pictures and leaves the address of those that can
   ]);
 });
 
+it('turns photos that only say how to hold them: other programs show their pixels as they lie', async () => {
+  const { ui } = openDocument('plan.kestle');
+  const canvas = Object.assign(document.createElement('canvas'), { width: 80, height: 20 });
+  canvas.getContext('2d')!.fillRect(0, 0, 40, 20);
+  const upright = canvas.toDataURL('image/jpeg');
+  const photo = atob(upright.split(',')[1]);
+  // A description with a single entry, by which the left side is the upper one
+  const entry = '\x01\x12\0\x03\0\0\0\x01\0\x06\0\0';
+  const description = `\xff\xe1\0\x22Exif\0\0MM\0\x2a\0\0\0\x08\0\x01${entry}\0\0\0\0`;
+  const lying = `data:image/jpeg;base64,${btoa(photo.slice(0, 2) + description + photo.slice(2))}`;
+  const xlink = `xmlns:xlink="${qzConstants.NS_XLINK}"`;
+  const images = [upright, lying].map(address => `<image xlink:href="${address}"/>`).join('');
+  const svg = qzUtils.parseXml(`<svg xmlns="${qzConstants.NS_SVG}" ${xlink}>${images}</svg>`).documentElement;
+  await new Promise(resolve => ui.editor.convertImages(svg, resolve));
+  const [kept, turned] = Array.from(svg.children, image => image.getAttribute('xlink:href')!);
+  expect(kept).toBe(upright);
+  // Without the description, browsers show it as others do
+  expect(atob(turned.split(',')[1])).not.toContain('Exif');
+  const image = new Image();
+  image.src = turned;
+  await image.decode();
+  expect([image.width, image.height]).toEqual([20, 80]);
+});
+
 it.each([
   { format: 'pdf', currentPage: false, expected: { allPages: '1', from: undefined } },
   { format: 'pdf', currentPage: false, pages: { from: 0, to: 1 }, expected: { allPages: null, from: 0, to: 1 } },

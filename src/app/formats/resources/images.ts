@@ -1,4 +1,5 @@
 import { extend, feature } from '../../../core/compose';
+import { isTurnedPhoto } from '../../../core/io/isTurnedPhoto';
 import { qzUrlConverter } from '../../../core/util/qzUrlConverter';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { qzXmlRequest } from '../../../core/util/qzXmlRequest';
@@ -35,6 +36,7 @@ class ImageUrlConverter extends qzUrlConverter {
   }
 }
 
+/** Photos stay photos: as PNG pictures they would be ten times as long. */
 function drawImage(image: HTMLImageElement, scale: number): string {
   const canvas = document.createElement('canvas');
   canvas.width = image.naturalWidth * scale;
@@ -42,7 +44,7 @@ function drawImage(image: HTMLImageElement, scale: number): string {
   const context = canvas.getContext('2d')!;
   context.scale(scale, scale);
   context.drawImage(image, 0, 0);
-  const uri = canvas.toDataURL();
+  const uri = image.src.startsWith('data:image/jp') ? canvas.toDataURL('image/jpeg', 0.95) : canvas.toDataURL();
   if (uri === emptyCanvas) throw new Error('The image has no size');
   return uri;
 }
@@ -173,7 +175,7 @@ const images = feature<Editor>()({
     }
   },
 
-  /** Puts all images of an SVG document into it. Those that cannot be loaded keep their address. */
+  /** Puts all images of an SVG document into it, upright. Those that cannot be loaded keep their address. */
   convertImages<T extends Element>(
     svgRoot: T,
     callback: (svgRoot: T) => void,
@@ -186,7 +188,7 @@ const images = feature<Editor>()({
     visitImages(svgRoot, (source, change) => {
       const url = urls.convert(source);
       change(url);
-      if (url.startsWith('data:')) return;
+      if (url.startsWith('data:') && !isTurnedPhoto(url)) return;
       const show = (): void => change(cache[url] ?? url);
       const known = users.get(url);
       if (known) known.push(show);

@@ -1,5 +1,6 @@
 import type { Flag } from '../../../../core/canvas/qzAbstractCanvas2D';
 import { extend, feature } from '../../../../core/compose';
+import { isTurnedPhoto } from '../../../../core/io/isTurnedPhoto';
 import { CONVERSION_FACTOR, XMLNS_R } from '../names';
 import type { SheetElement } from '../SheetDocument';
 import { createElement, setCells } from '../sheetElements';
@@ -124,10 +125,10 @@ const images = feature<qzVsdxCanvas2D>()({
         return;
       }
       const uri = `data:image/${type};base64,${isBase64 ? content : btoa(content)}`;
-      const isKept = isStored(type) && name.endsWith(`.${getStoredExtension(type)}`);
+      const isKept = isStored(type) && name.endsWith(`.${getStoredExtension(type)}`) && !isTurnedPhoto(uri);
       if (isKept) store(uri);
       const image = await decodeImage(uri);
-      if (!isKept) store(drawImage(image));
+      if (!isKept) store(drawImage(image, name.endsWith('.jpg') ? 'image/jpeg' : 'image/png'));
       place(image);
     };
     this.load(data ? convert(data) : loadPicture(this.rewriteImageSource(source)).then(convert));

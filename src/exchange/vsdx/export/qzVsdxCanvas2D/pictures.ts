@@ -55,13 +55,13 @@ export async function decodeImage(uri: string): Promise<HTMLImageElement> {
   return image;
 }
 
-/** A PNG data address of a picture at its own size. */
-export function drawImage(image: HTMLImageElement): string {
+/** A data address of a picture at its own size. */
+export function drawImage(image: HTMLImageElement, type = 'image/png'): string {
   const canvas = document.createElement('canvas');
   canvas.width = image.width;
   canvas.height = image.height;
   canvas.getContext('2d')!.drawImage(image, 0, 0);
-  return canvas.toDataURL('image/png');
+  return canvas.toDataURL(type, 0.95);
 }
 
 /** One transparent pixel, in place of a picture that can't be read. */
