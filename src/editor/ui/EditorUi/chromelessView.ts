@@ -64,6 +64,7 @@ const chromelessView = feature<EditorUi>()({
       view.scaleAndTranslate(next, Math.floor(left - x), Math.floor(top - y));
       container.scrollLeft *= next / scale;
       container.scrollTop *= next / scale;
+      if (autoscale) this.scrollToDiagram(true);
     } else if (dx !== 0 || dy !== 0) {
       view.setTranslate(Math.floor(translate.x + dx / scale), Math.floor(translate.y + dy / scale));
     }

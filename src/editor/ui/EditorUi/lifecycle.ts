@@ -117,7 +117,7 @@ const lifecycle = feature<EditorUi>()({
     const updateCanvas = debounce(() => {
       this.editor?.graph.sizeDidChange();
       this.placeBeforeResize = null;
-      if (this.waitsForRoom) this.resetScrollbars();
+      if (this.waitsForRoom) this.editor.fireEvent(new qzEventObject('resetGraphView'));
       shown = container && readScrollPlace(container);
     }, 150);
     const layOut = (): void => {

@@ -144,13 +144,7 @@ const scrolling = feature<EditorUi>()({
       const padding = graph.getPagePadding();
       container.scrollTop = Math.floor(padding.y * view.scale - initialTopSpacing) - 1;
       container.scrollLeft = Math.floor(Math.min(padding.x * view.scale, (scrollWidth - clientWidth) / 2)) - 1;
-      if (isEmpty) return;
-      if (isOutOfSight(bounds.x, bounds.width, container.scrollLeft, clientWidth)) {
-        container.scrollLeft = Math.min(bounds.x + bounds.width - clientWidth, bounds.x - 10);
-      }
-      if (isOutOfSight(bounds.y, bounds.height, container.scrollTop, clientHeight)) {
-        container.scrollTop = Math.min(bounds.y + bounds.height - clientHeight, bounds.y - 10);
-      }
+      this.scrollToDiagram();
     } else if (graph.scrollbars) {
       if (isEmpty) {
         container.scrollTo((scrollWidth - clientWidth) / 2, (scrollHeight - clientHeight) / 2);
@@ -169,6 +163,23 @@ const scrolling = feature<EditorUi>()({
       const y = area.y / scale - translate.y;
       view.setTranslate(Math.floor(dx - x + 2), Math.floor(dy - y + 1));
     }
+  },
+
+  /**
+   * Pages begin where the diagram may not: what hardly reaches into the window is brought there, as far as needed or into
+   * the middle.
+   */
+  scrollToDiagram(toMiddle = false): void {
+    const { graph } = this.editor;
+    const { container } = graph;
+    const { x, y, width, height } = graph.getGraphBounds();
+    if (!container || (width === 0 && height === 0)) return;
+    const { clientWidth, clientHeight } = container;
+    const place = (start: number, length: number, client: number): number =>
+      Math.min(start - (client - length) / (toMiddle ? 2 : 1), start - 10);
+    if (isOutOfSight(x, width, container.scrollLeft, clientWidth)) container.scrollLeft = place(x, width, clientWidth);
+    if (isOutOfSight(y, height, container.scrollTop, clientHeight))
+      container.scrollTop = place(y, height, clientHeight);
   },
 
   /** Fills the window with the selection or, without one, with the whole diagram. */
