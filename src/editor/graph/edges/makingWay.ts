@@ -79,10 +79,17 @@ function getGrowth(cell: qzCell, distance: number, axis: Axis): Taking {
 
 /**
  * What lies behind a place and has to move for a cell that has come into its way. What lies on a moved shape, or would be
- * covered by it in turn, comes along, and so does what a straight edge joins to it. All else stays where the user has put
- * it. Shapes that can't be moved are named too.
+ * covered by it in turn, comes along, and so does what a straight edge joins to it, and in a flow each step that would no
+ * longer be behind the one before it. All else stays where the user has put it. Shapes that can't be moved are named too.
  */
-export function findInWay(graph: Graph, first: Taking, end: number, distance: number, axis: Axis): InWay {
+export function findInWay(
+  graph: Graph,
+  first: Taking,
+  end: number,
+  distance: number,
+  axis: Axis,
+  isInFlow = false,
+): InWay {
   const { place, size } = axis;
   const getMiddle = (box: qzRectangle): number => box[place] + box[size] / 2;
   let staying: { cell: qzCell; box: qzRectangle }[] = [];
@@ -109,7 +116,13 @@ export function findInWay(graph: Graph, first: Taking, end: number, distance: nu
     const isInWay = watchWay(graph, cell, EDGE_ROOM, connected);
     const isJoined = (other: { cell: qzCell; box: qzRectangle }): boolean =>
       cell !== first.cell && getMiddle(other.box) === getMiddle(box) && connected.has(other.cell);
-    const reached = staying.filter(other => isInWay(way, other.cell, other.box) || isJoined(other));
+    const isOvertaken = (other: { cell: qzCell; box: qzRectangle }): boolean => {
+      const gap = other.box[place] - box[place] - box[size];
+      return isInFlow && cell !== first.cell && gap >= 0 && gap < distance + EDGE_ROOM && connected.has(other.cell);
+    };
+    const reached = staying.filter(
+      other => isInWay(way, other.cell, other.box) || isJoined(other) || isOvertaken(other),
+    );
     if (reached.length === 0) continue;
     staying = staying.filter(other => !reached.includes(other));
     for (const other of reached) {

@@ -63,7 +63,8 @@ export function makeRoomInEdge(graph: Graph, inserted: qzCell[], ends: (qzCell |
   const taken = qzRectangle.fromRectangle(box);
   taken[place] += distance;
   const behind = box[size] + 2 * gap - free;
-  const inWay = isTooNear ? findInWay(graph, { cell: step, box: taken, way: taken }, start, behind, axis) : null;
+  const taking = { cell: step, box: taken, way: taken };
+  const inWay = isTooNear ? findInWay(graph, taking, start, behind, axis, true) : null;
   // The step would hide what is locked
   if (inWay && !inWay.cells.every(cell => graph.isCellMovable(cell))) return;
   const makeWay = watchGrowth(graph, step.parent);

@@ -895,6 +895,25 @@ test('the backgrounds of phases grow with the steps that make room on them, and 
   ]);
 });
 
+test('branches follow a decision that makes way, and so does what they lead to', () => {
+  const places = [
+    [0, 100],
+    [140, 100],
+    [280, 0],
+    [280, 200],
+    [420, 100],
+  ];
+  const [start, decision, yes, no, end] = places.map(([x, y]) => vertex([x, y, 100, 60]));
+  const flow = edge(start, decision);
+  for (const branch of [yes, no]) {
+    edge(decision, branch);
+    edge(branch, end);
+  }
+  const remark = vertex([280, 300, 100, 60]);
+  graph.splitEdge(flow, [vertex([0, 400, 100, 60])], null, 70, -300, 120, 130);
+  expect([decision, yes, no, end, remark].map(cell => boxOf(cell)[0])).toEqual([280, 420, 420, 560, 280]);
+});
+
 test('a step gets room in a flow that lies on a locked background', () => {
   const phases = [0, 200].map(x => vertex([x, 0, 200, 100], 'locked=1;'));
   const [a, b] = [20, 220].map(x => vertex([x, 20, 100, 60]));
