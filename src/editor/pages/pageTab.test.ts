@@ -76,3 +76,15 @@ test('the message about a page that cannot be read has the keyboard, and the pag
   const marked = Array.from(ui.tabContainer!.querySelectorAll('.geActivePage'), tab => tab.textContent);
   expect(marked).toEqual(['sound']);
 });
+
+test('a pressed tab never leaves the page while its own page comes on view: Firefox would not let it be dragged', () => {
+  const { ui } = openWindow();
+  ui.pages = [];
+  for (const name of ['1', '2', '3']) ui.insertPage(ui.createPage(name));
+  const tab = ui.tabContainer!.querySelectorAll('.gePageTab')[1];
+  const changes = new MutationObserver(() => {});
+  changes.observe(ui.tabContainer!, { childList: true, subtree: true });
+  tab.dispatchEvent(new PointerEvent('pointerdown', { pointerType: 'mouse' }));
+  expect(tab.classList).toContain('geActivePage');
+  expect(changes.takeRecords().flatMap(({ removedNodes }) => [...removedNodes])).not.toContain(tab);
+});

@@ -12,6 +12,15 @@ import type { DiagramPage } from './DiagramPage';
 /** Room that the control tabs take from the scroller. */
 const controlsWidth = 90;
 
+/** Gives an element these children. Those that it has already never leave the page: Firefox forgets what is pressed then. */
+function setChildren(element: HTMLElement, children: HTMLElement[]): void {
+  for (const child of [...element.children]) if (!children.includes(child as HTMLElement)) child.remove();
+  for (const [i, child] of children.entries()) {
+    const next = element.children[i] ?? null;
+    if (next !== child) element.insertBefore(child, next);
+  }
+}
+
 const pageTabs = feature<EditorUi>()({
   /** The strip shows while a document is open, unless the page was started for one page only. */
   updateTabContainerHeight(): void {
@@ -37,30 +46,36 @@ const pageTabs = feature<EditorUi>()({
     // A press selects its page and so rebuilds the strip: the pressed tab stays, since it still gets the release, the
     // double click and the drag.
     const pressed = this.pressedTab;
-    const scroller = document.createElement('div');
-    scroller.className = 'geTabScroller';
-    scroller.role = 'tablist';
-    scroller.ariaLabel = qzResources.get('pages');
-    scroller.style.maxWidth = `calc(100% - ${controlsWidth}px)`;
-    pages.forEach((page, index) => {
+    const scroller = (pressed && this.tabScroller) ?? this.createTabScroller();
+    const tabs = pages.map((page, index) => {
       const tab = pressed?.page === page ? pressed.tab : this.createTabForPage(page, index + 1);
       tab.className = `geTab gePageTab ${page === this.currentPage ? 'geActivePage' : 'geInactivePage'}`;
       tab.ariaSelected = String(page === this.currentPage);
-      scroller.append(tab);
+      return tab;
     });
+    setChildren(scroller, tabs);
     const scrollLeft = this.tabScroller?.scrollLeft ?? 0;
     const hasFocus = tabContainer.contains(document.activeElement);
     this.pageMenuTab = this.createPageMenuTab();
     this.leftScrollTab = this.createLeftScrollTab();
     this.rightScrollTab = this.createRightScrollTab();
     const insertTab = this.isPageInsertTabVisible() ? [this.createPageInsertTab()] : [];
-    tabContainer.replaceChildren(this.pageMenuTab, scroller, ...insertTab, this.leftScrollTab, this.rightScrollTab);
+    setChildren(tabContainer, [this.pageMenuTab, scroller, ...insertTab, this.leftScrollTab, this.rightScrollTab]);
     this.tabScroller = scroller;
     scroller.scrollLeft = scrollLeft;
-    scroller.addEventListener('scroll', () => this.checkTabScrollerOverflow());
     this.checkTabScrollerOverflow();
     // Who goes through the strip with the keyboard stays there.
     if (hasFocus) scroller.querySelector<HTMLElement>('.geActivePage')?.focus();
+  },
+
+  createTabScroller(): HTMLElement {
+    const scroller = document.createElement('div');
+    scroller.className = 'geTabScroller';
+    scroller.role = 'tablist';
+    scroller.ariaLabel = qzResources.get('pages');
+    scroller.style.maxWidth = `calc(100% - ${controlsWidth}px)`;
+    scroller.addEventListener('scroll', () => this.checkTabScrollerOverflow());
+    return scroller;
   },
 
   isPageInsertTabVisible(): boolean {
