@@ -195,6 +195,17 @@ test('in drawings that scale with their element, icons stay at their cells', () 
   expect([icon.left - left < 40, icon.width > 20]).toEqual([true, true]);
 });
 
+test('in drawings that scale with their element, labels cover no other cells', () => {
+  const cells = [200, 0].map(
+    x =>
+      `<qzCell id="c${x}" value="Text" style="html=1;whiteSpace=wrap" vertex="1" parent="1">` +
+      `<qzGeometry x="${x}" width="100" height="60" as="geometry"/></qzCell>`,
+  );
+  const { element } = createViewer({ xml: model(cells.join('')), responsive: true }, 'width: 400px');
+  const { left, bottom } = element!.querySelector('rect')!.getBoundingClientRect();
+  expect(document.elementFromPoint(left + 10, bottom - 10)!.localName).toBe('rect');
+});
+
 test('the element gives what is unfolded its room', () => {
   const folded =
     '<qzCell id="f" style="swimlane" vertex="1" parent="1" collapsed="1"><qzGeometry width="100" height="30" ' +

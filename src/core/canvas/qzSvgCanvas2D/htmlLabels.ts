@@ -217,10 +217,10 @@ const htmlLabels = feature<qzSvgCanvas2D>()({
     // Browsers paint no label whose foreignObject is some thousand pixels away from what is in view. In exports it covers
     // the whole drawing; on the screen, all labels would be laid out again whenever that grows.
     if (!this.hasLargeLabels()) {
-      // Between the pixels and hardly higher than nothing: only the text in it is to be under the pointer. Without pointer
-      // events it would take browsers several times as long in each frame.
-      origin.x = Math.floor(anchorX) - 0.25;
-      origin.y = Math.floor(anchorY) - 0.25;
+      // Without pointer events it would take browsers several times as long in each frame. So it is a line of hardly any
+      // height instead, and only the text in it is under the pointer.
+      origin.x = Math.floor(anchorX);
+      origin.y = Math.floor(anchorY);
       const place = { ...origin, width: toThin(box.width), height: toThin(box.height) };
       for (const [name, value] of Object.entries(place)) updateAttribute(foreignObject, name, String(value));
       updateAttribute(foreignObject, 'pointer-events', this.pointerEvents ? null : 'none');

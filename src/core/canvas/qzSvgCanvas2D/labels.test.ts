@@ -71,6 +71,18 @@ test('the element of a label lies where its text does: browsers leave out those 
   expect(Math.abs(element.top - text.top)).toBeLessThan(20);
 });
 
+test('the pointer meets the text of a label, and beside it what lies below', () => {
+  const canvas = createCanvas();
+  canvas.pointerEvents = true;
+  canvas.text(100, 50, 200, 60, 'Text', 'center', 'middle', true, 'html');
+  const { left, right, top, bottom } = canvas.root.querySelector('div > div > div')!.getBoundingClientRect();
+  const isHit = (x: number, y: number): boolean => canvas.root.contains(document.elementFromPoint(x, y));
+  expect(isHit((left + right) / 2, (top + bottom) / 2)).toBe(true);
+  const rows = Array.from({ length: bottom - top }, (_, i) => top + i);
+  // Browsers find the element around the text in one of them.
+  expect(rows.filter(y => isHit(left - 10, y)).length).toBeLessThan(2);
+});
+
 test('a label without a width, such as that of an edge, has nothing to wrap at', () => {
   const canvas = createCanvas();
   canvas.setFontSize(10);
