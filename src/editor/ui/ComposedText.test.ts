@@ -57,6 +57,19 @@ test.each([
   ui.destroy();
 });
 
+test('the canvas takes text from the first word of an input method on, not for accents', async () => {
+  localStorage.clear();
+  const { ui, graph, addVertex } = openWindow();
+  graph.startEditingAtCell(addVertex('html=1;'));
+  const takesText = (): boolean => graph.container!.classList.contains('geTakesText');
+  await compose("é. 's. ˇx.");
+  expect(takesText()).toBe(false);
+  await compose('か か.');
+  expect(takesText()).toBe(true);
+  localStorage.clear();
+  ui.destroy();
+});
+
 test('what is being composed stays with its cell when another one is selected', async () => {
   vi.spyOn(navigator, 'languages', 'get').mockReturnValue(['ja-JP']);
   const { ui, graph, addVertex } = openWindow();

@@ -21,8 +21,11 @@ const LONGEST_GAP = 100;
 
 /** Languages that are mostly written with an input method. */
 const composedLanguages = /^(ja|ko|vi|zh)\b/;
-/** What accents and the letter after them become. Keyboards of most languages have such keys. */
-const accentedLetter = /^[\p{Script=Latin}\p{Script=Greek}\p{Script=Cyrillic}\p{P}\p{S}]?$/u;
+/**
+ * What accents and the letter after them become: é, or both as in "'s". Keyboards of most languages have such keys. Some
+ * accents, such as ˇ, count as letters of no script.
+ */
+const accentedLetter = /^[\p{P}\p{S}ˆˇ]?[\p{Script=Latin}\p{Script=Greek}\p{Script=Cyrillic}\p{P}\p{S}ˆˇ]?$/u;
 /** Tells in the page's storage, which may be closed, that the user has one. */
 const STORED = '.usesInputMethod';
 
