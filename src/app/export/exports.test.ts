@@ -181,7 +181,7 @@ it('puts images and fonts into pictures and leaves the address of those that can
   ]);
 });
 
-it('turns photos that only say how to hold them: other programs show their pixels as they lie', async () => {
+it('embeds pictures as other programs show them: upright, and in no format that only browsers know', async () => {
   const { ui } = openDocument('plan.kestle');
   const canvas = Object.assign(document.createElement('canvas'), { width: 80, height: 20 });
   canvas.getContext('2d')!.fillRect(0, 0, 40, 20);
@@ -192,11 +192,14 @@ it('turns photos that only say how to hold them: other programs show their pixel
   const description = `\xff\xe1\0\x22Exif\0\0MM\0\x2a\0\0\0\x08\0\x01${entry}\0\0\0\0`;
   const lying = `data:image/jpeg;base64,${btoa(photo.slice(0, 2) + description + photo.slice(2))}`;
   const xlink = `xmlns:xlink="${qzConstants.NS_XLINK}"`;
-  const images = [upright, lying].map(address => `<image xlink:href="${address}"/>`).join('');
+  const images = [upright, lying, canvas.toDataURL('image/webp')]
+    .map(address => `<image xlink:href="${address}"/>`)
+    .join('');
   const svg = qzUtils.parseXml(`<svg xmlns="${qzConstants.NS_SVG}" ${xlink}>${images}</svg>`).documentElement;
   await new Promise(resolve => ui.editor.convertImages(svg, resolve));
-  const [kept, turned] = Array.from(svg.children, image => image.getAttribute('xlink:href')!);
+  const [kept, turned, known] = Array.from(svg.children, image => image.getAttribute('xlink:href')!);
   expect(kept).toBe(upright);
+  expect(known).toMatch(/^data:image\/png/);
   // Without the description, browsers show it as others do
   expect(atob(turned.split(',')[1])).not.toContain('Exif');
   const image = new Image();

@@ -36,6 +36,9 @@ class ImageUrlConverter extends qzUrlConverter {
   }
 }
 
+/** Whether other programs show an embedded picture as browsers do: they don't know formats such as WebP. */
+const isCommon = (uri: string): boolean => /^data:image\/(png|jpe?g|gif|bmp|svg)/.test(uri) && !isTurnedPhoto(uri);
+
 /** Photos stay photos: as PNG pictures they would be ten times as long. */
 function drawImage(image: HTMLImageElement, scale: number): string {
   const canvas = document.createElement('canvas');
@@ -175,7 +178,10 @@ const images = feature<Editor>()({
     }
   },
 
-  /** Puts all images of an SVG document into it, upright. Those that cannot be loaded keep their address. */
+  /**
+   * Puts all images of an SVG document into it, as all programs can show them. Those that cannot be loaded keep their
+   * address.
+   */
   convertImages<T extends Element>(
     svgRoot: T,
     callback: (svgRoot: T) => void,
@@ -188,7 +194,7 @@ const images = feature<Editor>()({
     visitImages(svgRoot, (source, change) => {
       const url = urls.convert(source);
       change(url);
-      if (url.startsWith('data:') && !isTurnedPhoto(url)) return;
+      if (isCommon(url)) return;
       const show = (): void => change(cache[url] ?? url);
       const known = users.get(url);
       if (known) known.push(show);
