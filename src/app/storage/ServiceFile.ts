@@ -204,13 +204,14 @@ export abstract class ServiceFile<D extends Record<string, any> = Record<string,
         fail(cause);
         return;
       }
+      // What keeps the merge from its end, such as a network that is gone, is no conflict: the next save merges again.
+      if (this.sync && !this.isLibrary()) {
+        this.storeAfterOthers(options, success, fail);
+        return;
+      }
       const { message } = options;
-      const giveUp = (reason?: any): void => {
-        this.inConflictState = true;
-        fail(reason);
-      };
-      if (this.sync && !this.isLibrary()) this.storeAfterOthers(options, success, giveUp);
-      else giveUp(message === undefined ? undefined : { ...cause, commitMessage: message });
+      this.inConflictState = true;
+      fail(message === undefined ? undefined : { ...cause, commitMessage: message });
     };
     this.write(options, finish, handleFailure);
   }

@@ -184,6 +184,34 @@ it('files that nobody announces are polled, more often while others work on them
   expect(storage.wire).toEqual([]);
 });
 
+it('a storage that fails once after a merge is written to again without a question', async () => {
+  Object.assign(globalThis, { RT_NOTICES_URL: '' });
+  Object.assign(Editor, { enableRealtimeCache: false });
+  openBoth();
+  boris.relabel('3', 'Boris');
+  await vi.waitFor(() => expect(storage.text).toContain('Boris'));
+  const { write } = SharedFile.prototype;
+  const writes = vi.spyOn(anna.file, 'write').mockImplementation(function (this: SharedFile, options, success, error) {
+    if (writes.mock.calls.length === 2) error({ code: 500 });
+    else write.call(this, options, success, error);
+  });
+  anna.relabel('2', 'Anna');
+  await vi.waitFor(() => expect(writes).toHaveBeenCalledTimes(2), { timeout: 3000 });
+  await vi.waitFor(() => expect(anna.file.savingFile).toBe(false));
+  expect(anna.file.autosaveThread).not.toBeNull();
+});
+
+it('a save asks what to do about a damaged version that others have written', async () => {
+  Object.assign(globalThis, { RT_NOTICES_URL: '' });
+  Object.assign(Editor, { enableRealtimeCache: false });
+  openBoth();
+  storage.text = '<qzfile></qzfile>';
+  storage.version = { ...storage.version, revision: '2' };
+  anna.relabel('2', 'Anna');
+  await vi.waitFor(() => expect(anna.ui.editor.getStatus()).toContain('fileChangedSync'), { timeout: 3000 });
+  expect(storage.text).not.toContain('Anna');
+});
+
 it('a version that arrives late takes nothing back that was saved or merged meanwhile', async () => {
   Object.assign(globalThis, { RT_NOTICES_URL: '' });
   Object.assign(Editor, { enableRealtimeCache: false });

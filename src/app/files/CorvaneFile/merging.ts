@@ -90,6 +90,8 @@ const merging = feature<CorvaneFile>()({
       if (!pages.length) throw new Error(qzResources.get('notADiagramFile'));
       patches = [this.takeComparison(file, base)];
     } catch (cause) {
+      // What is about to be written over a damaged version waits for the user's decision
+      if (this.savingFile) this.inConflictState = true;
       error?.(cause);
       return;
     }
