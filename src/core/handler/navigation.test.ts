@@ -93,6 +93,27 @@ test('two fingers zoom where they are and undo what the first one has begun', ()
 });
 
 test.each([
+  ['before', ['hand', 'pen', 'move', 'lift']],
+  ['after', ['pen', 'hand', 'lift', 'move']],
+])('the pen moves a shape also when the hand touches the screen %s it does', (_when, steps) => {
+  const send = (type: string, pointerType: string, pointerId: number, x: number): void =>
+    point(type, x, 120, { pointerType, pointerId });
+  // A hand lies on the screen in several places
+  const touch = (type: string, x: number): void => {
+    for (const id of [2, 3]) send(type, 'touch', id, 100 * id + x);
+  };
+  const actions: Record<string, () => void> = {
+    pen: () => send('pointerdown', 'pen', 1, 140),
+    move: () => send('pointermove', 'pen', 1, 180),
+    hand: () => touch('pointerdown', 200),
+    lift: () => touch('pointerup', 210),
+  };
+  for (const step of steps) actions[step]();
+  send('pointerup', 'pen', 1, 180);
+  expect([a.geometry!.x, graph.view.scale]).toEqual([140, 1]);
+});
+
+test.each([
   ['on the diagram', 160],
   ['beside it', 900],
 ])('a touch that the system takes over %s changes nothing, and the next one counts', (_place, x) => {

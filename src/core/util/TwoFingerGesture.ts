@@ -16,6 +16,8 @@ export interface TwoFingerEvent {
 export class TwoFingerGesture {
   private fingers = new Map<number, PointerEvent>();
   private start: { distance: number; x: number; y: number } | null = null;
+  /** The pen on the screen. What touches it meanwhile, or has done so before, is the hand that holds the pen. */
+  private pen: number | null = null;
 
   private listeners: [string, (event: any) => void][] = [
     ['pointerdown', event => this.down(event)],
@@ -58,7 +60,12 @@ export class TwoFingerGesture {
   }
 
   private down(event: PointerEvent): void {
-    if (event.pointerType !== 'touch' || !this.isInside(event.target as Node)) return;
+    if (event.pointerType === 'pen') {
+      this.pen = event.pointerId;
+      this.end(event);
+      this.fingers.clear();
+    }
+    if (event.pointerType !== 'touch' || this.pen !== null || !this.isInside(event.target as Node)) return;
     // A first finger whose end was never reported
     if (event.isPrimary) this.fingers.clear();
     if (this.fingers.size === 2) return;
@@ -78,10 +85,15 @@ export class TwoFingerGesture {
   }
 
   private up(event: PointerEvent): void {
+    if (event.pointerId === this.pen) this.pen = null;
     if (!this.fingers.has(event.pointerId)) return;
+    this.end(event);
+    this.fingers.delete(event.pointerId);
+  }
+
+  private end(event: PointerEvent): void {
     if (this.start) this.send('end', event);
     this.start = null;
-    this.fingers.delete(event.pointerId);
   }
 
   destroy(): void {

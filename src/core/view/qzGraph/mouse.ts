@@ -88,6 +88,7 @@ const mouse = feature<qzGraph>()({
    */
   fireMouseEvent(name: string, me: qzMouseEvent, sender?: any): void {
     const start = name === qzEvent.MOUSE_DOWN;
+    if (this.isPalm(name, me.getEvent())) return;
     if (name === qzEvent.MOUSE_MOVE && this.isMouseDown && qzEvent.isReleased(me.getEvent())) {
       this.abandonGesture(me.getEvent());
     }
@@ -113,6 +114,14 @@ const mouse = feature<qzGraph>()({
     if (name === qzEvent.MOUSE_UP && this.isClick(me)) this.click(me);
     this.targetPress.perform(name, me);
     this.consumeMouseEvent(name, me, sender);
+  },
+
+  /** True for the hand that rests on the screen beside the pen. If it has come first, it has begun nothing. */
+  isPalm(name: string, event: any): boolean {
+    if (!this.isMouseDown || this.isMouseTrigger) return false;
+    const isPenPress = name === qzEvent.MOUSE_DOWN && qzEvent.isPenEvent(event);
+    if (isPenPress && !this.isPenTrigger) this.abandonGesture(event);
+    return this.isPenTrigger && qzEvent.isTouchEvent(event);
   },
 
   /** Sets the position in the graph's coordinates and the state that the event is reported for. */
@@ -175,6 +184,7 @@ const mouse = feature<qzGraph>()({
     } else if (name === qzEvent.MOUSE_DOWN && !this.isMouseDown) {
       this.isMouseDown = true;
       this.isMouseTrigger = fromMouse;
+      this.isPenTrigger = qzEvent.isPenEvent(event);
     } else if (!ignored) {
       const otherPointer = this.isMouseDown && this.isMouseTrigger !== fromMouse && !qzClient.IS_FF;
       // Fingers don't hover: the press that this one made was given up, as for two fingers that zoom

@@ -76,6 +76,7 @@ export class qzGraph extends qzEventSource {
   mouseListeners: GraphMouseListener[] | null = null;
   isMouseDown = false;
   isMouseTrigger = false;
+  isPenTrigger = false;
   targetPress = new TargetPress(this);
   lastEvent: Event | null = null;
   mouseMoveRedirect: PointerListener | null = null;
