@@ -88,3 +88,21 @@ test('a pressed tab never leaves the page while its own page comes on view: Fire
   expect(tab.classList).toContain('geActivePage');
   expect(changes.takeRecords().flatMap(({ removedNodes }) => [...removedNodes])).not.toContain(tab);
 });
+
+test('a finger shows a page by a tap, not by a swipe over the strip, and names it by two taps', () => {
+  const { ui } = openWindow();
+  ui.pages = [];
+  for (const name of ['1', '2']) ui.insertPage(ui.createPage(name));
+  const touch = (...types: string[]): void => {
+    const tab = ui.tabContainer!.querySelector('.gePageTab')!;
+    for (const type of types) tab.dispatchEvent(new PointerEvent(type, { pointerType: 'touch', bubbles: true }));
+  };
+  touch('pointerdown', 'pointercancel');
+  expect(ui.currentPage).toBe(ui.pages[1]);
+  touch('pointerdown', 'pointerup');
+  expect(ui.currentPage).toBe(ui.pages[0]);
+  touch('pointerdown', 'pointerup');
+  expect(ui.currentMenu).not.toBeNull();
+  touch('dblclick');
+  expect([ui.dialog?.container.querySelector('input')?.value, ui.currentMenu]).toEqual(['1', null]);
+});

@@ -44,9 +44,7 @@ const pageTab = feature<EditorUi>()({
 
     let hadMenu = false;
     let wasCurrent = false;
-    tab.addEventListener('pointerdown', () => {
-      hadMenu = this.currentMenuElt === tab;
-      wasCurrent = page === this.currentPage;
+    const visit = (): void => {
       this.scrollToPage(page);
       if (graph.isMouseDown || wasCurrent) return;
       this.pressedTab = { page, tab };
@@ -54,15 +52,18 @@ const pageTab = feature<EditorUi>()({
       // It can't be shown, and a message lies above the tab that would be released.
       this.pressedTab = null;
       this.updateTabContainer();
+    };
+    tab.addEventListener('pointerdown', event => {
+      hadMenu = this.currentMenuElt === tab;
+      wasCurrent = page === this.currentPage;
+      // A finger may be about to scroll the strip. It is not released on the tab then.
+      if (qzEvent.isMouseEvent(event)) visit();
     });
     tab.addEventListener('keydown', event => this.pressTabKey(page, event));
-    // A finger that goes on to scroll the strip is not released on the tab.
-    tab.addEventListener('pointercancel', () => {
-      this.pressedTab = null;
-    });
     tab.addEventListener('pointerup', event => {
-      this.pressedTab = null;
       const isTouch = !qzEvent.isMouseEvent(event);
+      if (isTouch) visit();
+      this.pressedTab = null;
       // Pressing again what has opened the menu only closes it.
       const isMenuButton = wasCurrent && !hadMenu && (isTouch || event.target === button);
       if (graph.isEnabled() && !graph.isMouseDown && (isMenuButton || qzEvent.isPopupTrigger(event))) {

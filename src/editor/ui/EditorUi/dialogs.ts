@@ -59,6 +59,8 @@ const dialogs = feature<EditorUi>()({
   ): void {
     this.editor.graph.tooltipHandler?.resetTimer();
     this.editor.graph.tooltipHandler?.hideTooltip();
+    // An open menu would lie above it
+    if (modal) this.hideCurrentMenu();
     this.dialogs ??= [];
     const frame = { width, height, modal, closable, onClose, noScroll, transparent, onResize };
     this.dialog = new Dialog(this, elt, { ...frame, ignoreBgClick, outlastsPage });
