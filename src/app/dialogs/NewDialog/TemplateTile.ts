@@ -52,7 +52,10 @@ export class TemplateTile {
     this.element.append(this.button);
     const isBlank = ownXml === app.emptyDiagramXml;
     this.previewButton = isBlank ? null : createIconButton(zoom, qzResources.get('preview'), preview);
-    if (this.previewButton) this.element.append(this.previewButton);
+    if (this.previewButton) {
+      this.previewButton.ariaLabel = `${this.previewButton.title}: ${title}`;
+      this.element.append(this.previewButton);
+    }
     this.setSelected(false);
   }
 

@@ -120,7 +120,8 @@ export class EditDataDialog {
     text.replaceWith(box);
     const button = document.createElement('button');
     button.type = 'button';
-    button.title = button.ariaLabel = qzResources.get('delete');
+    button.title = qzResources.get('delete');
+    button.ariaLabel = `${button.title}: ${name}`;
     const image = qzUtils.createImage(Dialog.closeImage);
     image.className = 'geAdaptiveAsset';
     button.append(image);

@@ -77,6 +77,7 @@ const tagsDialog = feature<Graph>()({
       const box = document.createElement('input');
       box.type = 'checkbox';
       box.title = qzResources.get('tagSelection');
+      box.ariaLabel = `${box.title}: ${tag}`;
       box.checked = this.getCommonTagsForCells(cells).includes(tag);
       box.indeterminate = !box.checked && this.getTagsForCells(cells).includes(tag);
       qzEvent.addListener(box, 'change', () => {
