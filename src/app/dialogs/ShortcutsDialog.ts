@@ -20,7 +20,7 @@ const groups: Record<string, string[]> = {
       'addToSelection',
       'findReplace',
     ],
-    ...['editData', 'editStyle', 'editLink', 'editTooltip', 'lockUnlock'],
+    ...['editData', 'editStyle', 'editLink', 'goToLinks', 'editTooltip', 'lockUnlock'],
   ],
   view: [
     'zoomIn',

@@ -12,9 +12,19 @@ const MOST_LETTERS = 100;
 const titles: Record<string, string> = {
   ellipse: 'Ellipse',
   rhombus: 'Diamond',
-  swimlane: 'Container',
-  uml_actor: 'Actor',
   doubleEllipse: 'Ellipse',
+  swimlane: 'Container',
+  offPageConnector: 'Off-Page Reference',
+  orEllipse: 'Or',
+  sumEllipse: 'Summing Function',
+  startState: 'Start',
+  endState: 'End',
+  folder: 'Package',
+  umlActor: 'Actor',
+  umlBoundary: 'Boundary',
+  umlFrame: 'Frame',
+  umlLifeline: 'Lifeline',
+  umlState: 'State',
 };
 
 function getText(graph: Graph, cell: qzCell): string {
@@ -59,6 +69,17 @@ function listEnds(graph: Graph, edges: qzCell[], isSource: boolean): string {
   return names.join(', ') + (rest > 0 ? ` ${qzResources.get('andMore', [rest])}` : '');
 }
 
+/** What signs beside a cell, or missing handles, tell those who see them. */
+function listStates(graph: Graph, cell: qzCell): string[] {
+  const state = graph.view.getState(cell);
+  const states = {
+    lockedCell: graph.isCellLocked(cell),
+    collapsedCell: graph.isCellCollapsed(cell),
+    linkedCell: !!graph.getLinkForCell(cell) || (!!state && graph.getLinksForState(state).length > 0),
+  };
+  return Object.entries(states).flatMap(([key, isOn]) => (isOn ? [qzResources.get(key)] : []));
+}
+
 /** The kind of a cell, its text and what it is connected to, in few words: "Diamond: Paid?; from: Order; to: Parcel (yes)". */
 export function describeCell(graph: Graph, cell: qzCell): string {
   const { model } = graph;
@@ -73,7 +94,7 @@ export function describeCell(graph: Graph, cell: qzCell): string {
     if (incoming.length > 0) parts.push(qzResources.get('comesFrom', [listEnds(graph, incoming, true)]));
     if (outgoing.length > 0) parts.push(qzResources.get('leadsTo', [listEnds(graph, outgoing, false)]));
   }
-  return parts.join('; ');
+  return [...parts, ...listStates(graph, cell)].join('; ');
 }
 
 /** Where a selected shape lies, and how large it is, in the units of the diagram. */

@@ -71,11 +71,31 @@ const createOwnRow = (graph: Graph, cell: qzCell, link: string): HTMLElement => 
   return createRow(graph.createLinkForHint(link, null, cell), ...buttons);
 };
 
+/** The next key is meant for the cell whose link was followed, removed or changed. */
+const focusCanvas = (hint: HTMLElement): void => hint.parentElement?.focus({ preventScroll: true });
+
+function removeLinkHint({ linkHint }: LinkOwner): void {
+  if (linkHint?.contains(document.activeElement)) focusCanvas(linkHint);
+  linkHint?.remove();
+}
+
+/**
+ * Keys go through the links and press them there. Tab leads on from the last one as from the cell, and all others are
+ * for that.
+ */
+function handleHintKey(event: KeyboardEvent): void {
+  const { key, shiftKey, target } = event;
+  const hint = event.currentTarget as HTMLElement;
+  const last = [...hint.querySelectorAll('a, button')].at(shiftKey ? 0 : -1);
+  if (key === 'Escape') focusCanvas(hint);
+  if (['Enter', ' ', 'Escape'].includes(key) || (key === 'Tab' && target !== last)) event.stopPropagation();
+}
+
 /** Shows the links of a selected cell, so that they can be followed while a click on the cell means the cell. */
 function updateLinkHint(this: LinkOwner, link: string | null, links: Element[]): void {
   const { cell, view } = this.state;
   const graph = view.graph as Graph;
-  this.linkHint?.remove();
+  removeLinkHint(this);
   this.linkHint = null;
   if (!link && links.length === 0) return;
   const hint = document.createElement('div');
@@ -89,6 +109,7 @@ function updateLinkHint(this: LinkOwner, link: string | null, links: Element[]):
   for (const name of ['pointerdown', 'pointermove', 'pointerup', 'dblclick']) {
     hint.addEventListener(name, event => event.stopPropagation());
   }
+  hint.addEventListener('keydown', handleHintKey);
   graph.container?.append(hint);
   this.linkHint = hint;
 }
@@ -168,7 +189,7 @@ for (const handlerClass of [qzVertexHandler, qzEdgeHandler]) {
     previous =>
       function () {
         previous.call(this);
-        this.linkHint?.remove();
+        removeLinkHint(this);
         this.linkHint = null;
       },
   );

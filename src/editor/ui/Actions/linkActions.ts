@@ -48,6 +48,12 @@ defineActions(({ ui, graph, actions }) => {
   };
 
   return {
+    /** They lie beside the selected shape, where Tab would lead to the next one. */
+    goToLinks: {
+      keys: 'Alt+Shift+K',
+      isAvailable: ({ hasSelection }) => hasSelection,
+      run: () => graph.container?.querySelector<HTMLElement>('.geLinkHint a')?.focus(),
+    },
     'editLink...': {
       keys: 'Alt+Shift+L',
       isAvailable: hasOneCell,

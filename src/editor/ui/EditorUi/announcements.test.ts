@@ -96,6 +96,27 @@ test('who goes through a diagram with Tab hears what each shape is, says and lea
   await tells('Deleted; Nothing is selected');
 });
 
+test('a shape is told to be locked, collapsed or linked, and keys lead to its link, back and on', async () => {
+  const { graph, run, addVertex } = opened;
+  const cell = addVertex('swimlane;', 0, 0, 'Lane');
+  addVertex('', 200, 0, 'Next');
+  graph.setLinkForCell(cell, 'https://example.org/');
+  graph.model.setCollapsed(cell, true);
+  graph.container!.focus();
+  await userEvent.keyboard('{Tab}');
+  await tells('Container: Lane; collapsed; has a link');
+  await userEvent.keyboard('{Alt>}{Shift>}k{/Shift}{/Alt}');
+  expect(document.activeElement!.getAttribute('href')).toBe('https://example.org/');
+  // Past the buttons that change and remove it
+  await userEvent.keyboard('{Tab}{Tab}{Tab}');
+  await tells('Rectangle: Next');
+  await userEvent.keyboard('{Shift>}{Tab}{/Shift}{Alt>}{Shift>}k{/Shift}{/Alt}{Tab}{Tab}{Enter}');
+  await tells('Container: Lane; collapsed');
+  expect(document.activeElement).toBe(graph.container);
+  run('lockUnlock');
+  await tells('Container: Lane; locked; collapsed');
+});
+
 test('a group that is taken apart is no loss', async () => {
   const { ui, graph, addVertex } = opened;
   graph.setSelectionCell(graph.groupCells(null, 0, [addVertex('', 0, 0), addVertex('', 200, 0)]));
