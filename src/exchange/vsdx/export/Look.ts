@@ -1,6 +1,8 @@
 import type { CanvasState } from '../../../core/canvas/CanvasState';
+import type { qzShape } from '../../../core/shape/qzShape';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { parseColor } from '../../../core/util/utils/parseColor';
 import { CONVERSION_FACTOR } from './names';
 import type { CellValue } from './sheetElements';
 
@@ -57,6 +59,21 @@ export function getLine(state: CanvasState): Cells | null {
     LineWeight: state.strokeWidth / CONVERSION_FACTOR,
     LinePattern: getLinePattern(state.dashed, state.dashPattern),
     LineColorTrans: 1 - state.alpha * state.strokeAlpha,
+  };
+}
+
+/**
+ * A shadow that doesn't say where it falls lies right behind its shape, where nobody sees it. Some programs show none that
+ * are transparent: for these, half of what makes a shadow pale is in its colour.
+ */
+export function getShadow(shape: qzShape): Cells {
+  const { dx, dy, blur, color, opacity } = shape.getShadowStyle();
+  const strength = Math.sqrt(opacity / 100);
+  const rgb = (parseColor(color) ?? [0, 0, 0]).slice(0, 3).map(part => Math.round(255 - (255 - part) * strength));
+  return {
+    ...{ ShdwPattern: 1, ShdwForegnd: toColor(`rgb(${rgb.join()})`)!, ShdwForegndTrans: 1 - strength },
+    ...{ ShapeShdwType: 1, ShapeShdwScaleFactor: 1, ShapeShdwBlur: blur / CONVERSION_FACTOR },
+    ...{ ShapeShdwOffsetX: dx / CONVERSION_FACTOR, ShapeShdwOffsetY: -dy / CONVERSION_FACTOR },
   };
 }
 

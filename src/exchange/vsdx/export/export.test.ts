@@ -169,6 +169,17 @@ test('packages are valid and keep groups, pictures and pages', async () => {
   win.ui.destroy();
 });
 
+test('shadows fall where their style says, and are pale for programs that know no transparent ones', async () => {
+  const win = openWindow();
+  win.graph.insertVertex(null, null, '', 0, 0, 80, 40, 'shadow=1;shadowOffsetX=5;shadowOffsetY=10;shadowOpacity=25;');
+  const shape = readXml(unzipSync(await writePackage(win)), 'visio/pages/page1.xml');
+  const read = (name: string) => shape.querySelector(`Cell[N="${name}"]`)!.getAttribute('V')!;
+  const [x, y, width] = ['ShapeShdwOffsetX', 'ShapeShdwOffsetY', 'Width'].map(read).map(Number);
+  expect([(80 * x) / width, (80 * y) / width]).toEqual([expect.closeTo(5), expect.closeTo(-10)]);
+  expect([read('ShdwForegnd'), read('ShdwForegndTrans')]).toEqual(['#808080', '0.5']);
+  win.ui.destroy();
+});
+
 test('plug-ins can take part in how a page becomes a document', async () => {
   const win = openWindow();
   win.addVertex('', 0, 0, 'Kept');

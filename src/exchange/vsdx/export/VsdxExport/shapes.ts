@@ -4,7 +4,7 @@ import type { qzGeometry } from '../../../../core/model/qzGeometry';
 import type { qzShape } from '../../../../core/shape/qzShape';
 import type { qzCellState } from '../../../../core/view/qzCellState';
 import type { Graph } from '../../../../editor/graph';
-import { getFill, getLine, noFill, noLine } from '../Look';
+import { getFill, getLine, getShadow, noFill, noLine } from '../Look';
 import type { SheetDocument, SheetElement } from '../SheetDocument';
 import { type CellValue, createElement, createLengthCell, setCells, sortChildren } from '../sheetElements';
 import { isHidden } from './pages';
@@ -12,8 +12,6 @@ import { VsdxExport } from './VsdxExport';
 
 /** Follows the number of a cell in that of the group which it is with its children. */
 const groupEnding = '10000';
-
-const shadow = { ShdwPattern: 1, ShdwForegnd: '#808080', ShdwForegndTrans: 0.5 };
 
 type Place = Pick<qzGeometry, 'x' | 'y' | 'width' | 'height'>;
 
@@ -203,7 +201,7 @@ const shapes = feature<VsdxExport>()({
       return {
         ...(getFill(state) ?? noFill),
         ...(getLine(state) ?? noLine),
-        ...(state.shadow ? shadow : {}),
+        ...(state.shadow ? getShadow(shape) : {}),
       };
     } finally {
       canvas.restore();
@@ -213,7 +211,7 @@ const shapes = feature<VsdxExport>()({
 
 const sheetStyles = { LineStyle: 0, FillStyle: 0, TextStyle: 0 };
 
-const drawingCells = /^(Fill|Line|Shdw|Img|Flip)/;
+const drawingCells = /^(Fill|Line|Shdw|ShapeShdw|Img|Flip)/;
 
 /** What belongs to the figures of a shape rather than to its place and label. */
 const isDrawing = (child: SheetElement): boolean => {
