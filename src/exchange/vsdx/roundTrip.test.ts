@@ -81,6 +81,17 @@ test('pools, lanes and classes come back as these, in colours that were changed 
   expect(names[1].children!.map(cell => cell.getAttribute('label'))).toEqual(['Step', 'Next', 'goes']);
 });
 
+test('a plain text in a class shows no markup', async () => {
+  const window = openWindow();
+  const { graph } = window;
+  const style = 'swimlane;childLayout=stackLayout;startSize=26;html=1;';
+  const person = graph.insertVertex(null, null, 'Person', 0, 0, 160, 86, style);
+  graph.insertVertex(person, null, '+ greet(Map<String>)', 0, 26, 160, 26, 'text;align=left;');
+  const row = Object.values((await writeAndRead(window)).cells!).find(cell => cell.getStyle()?.startsWith('text;'))!;
+  expect(row.getStyle()).toContain('html=1');
+  expect(row.getAttribute('label')).toContain('+ greet(Map&lt;String&gt;)');
+});
+
 test('a folded class comes back with its rows, and unfolds', async () => {
   const window = openWindow();
   const { graph } = window;

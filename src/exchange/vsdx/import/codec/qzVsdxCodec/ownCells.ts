@@ -65,9 +65,11 @@ const ownCells = feature<qzVsdxCodec>()({
     const children = cell.children ?? [];
     const pieces = isGroup ? children.slice(0, 1) : [...children];
     const drawing = [...(isGroup ? [] : [cell]), ...pieces.flatMap(piece => graph.model.getDescendants(piece))];
-    const name = (label || drawing.map(getText).find(text => text)) ?? '';
-    cell.setStyle(keepNewColors(style, drawing));
-    nameCell(graph, cell, name, pieces);
+    const text = drawing.map(getText).find(found => found) ?? '';
+    // What is drawn comes as markup, also for cells that had plain text.
+    const isMarkup = !label && /[<&]/.test(text);
+    cell.setStyle(keepNewColors(isMarkup ? qzUtils.setStyle(style, 'html', 1) : style, drawing));
+    nameCell(graph, cell, label || text, pieces);
   },
 
   /** Gives a folded cell what is in it, in place of shapes without a drawing. */
