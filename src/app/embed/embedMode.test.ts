@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { App } from '../App';
 import { openApplication } from '../menus/openApplication.testing';
+import { keepMessages } from '../start/earlyMessages';
 import { hostChannel } from './hostChannel';
 import '.';
 
@@ -14,6 +15,14 @@ beforeEach(() => {
 afterEach(() => {
   vi.restoreAllMocks();
   app.destroy();
+});
+
+test('a diagram shows that its host has sent before the editor listened, and once only', () => {
+  const load = vi.spyOn(app, 'loadEmbeddedDiagram');
+  keepMessages();
+  for (const name of ['a', 'b']) request({ action: 'load', xml: `<qzfile><diagram name="${name}"/></qzfile>` });
+  app.initializeEmbedMode();
+  expect(load.mock.calls.map(([xml]) => xml)).toEqual([expect.stringContaining('"b"')]);
 });
 
 test('nothing can be drawn or saved in place of a diagram that cannot be read', () => {
@@ -84,6 +93,15 @@ test.each(['xmlsvg', 'xmlpng'])('a host gets an %s picture, and the diagram open
 
 const request = (message: object): unknown =>
   window.dispatchEvent(new MessageEvent('message', { data: JSON.stringify(message) }));
+
+test('each request for a picture is answered, also while something else keeps the user waiting', async () => {
+  app.initializeEmbedMode();
+  app.spinner.spin(document.body, 'busy');
+  request({ action: 'export', format: 'svg', spin: 'Moment' });
+  await vi.waitFor(() => expect(getSent('export')).toHaveLength(1));
+  expect(app.spinner.active).toBe(true);
+  app.spinner.stop();
+});
 
 const getSent = (event: string): any[] =>
   vi

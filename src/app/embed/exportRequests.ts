@@ -67,12 +67,13 @@ const exportRequests = feature<EditorUi>()({
   exportSvgForHost(request: ExportRequest, answer: Answer): void {
     const { format, spin, spinKey, background, scale, border, shadow, embedImages } = request;
     const message = spinKey ? qzResources.get(spinKey) : spin;
-    if (message && !this.spinner.spin(document.body, message)) return;
+    // Something else may show the mask already, such as the request before
+    const isShown = !!message && this.spinner.spin(document.body, message);
     // Hosts show the picture without a note for those who can't see its labels.
     qzSvgCanvas2D.prototype.foAltText = null;
     const xml = this.getFileText({ form: 'xml' });
     const send = (svg: string): void => {
-      if (message) this.spinner.stop();
+      if (isShown) this.spinner.stop();
       answer({ xml, data: Editor.createSvgDataUri(svg), format: 'svg' });
     };
     this.writeEmbeddedSvg(this.editor.graph, {

@@ -3,6 +3,7 @@ import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { explainError } from '../../editor/ui/explainError';
+import { takeEarlyMessages } from '../start/earlyMessages';
 import type { ExportRequest } from './exportRequests';
 import { hostChannel, usesJson } from './hostChannel';
 import type { RemoteAnswer, RemoteCall } from './remoteInvoke';
@@ -46,13 +47,22 @@ function readMessage(data: unknown): HostMessage | null {
 const messageHandler = feature<EditorUi>()({
   /** Listens to the page that holds the editor, and tells it that it may begin. */
   installMessageHandler(callback: LoadCallback): void {
+    const read = (event: MessageEvent): HostMessage | null =>
+      hostChannel.accept(event) ? readMessage(event.data) : null;
     const listen = (event: MessageEvent): void => {
-      const message = hostChannel.accept(event) ? readMessage(event.data) : null;
+      const message = read(event);
       if (message) this.tryAndHandle(() => this.handleHostMessage(message, event, callback));
     };
     window.addEventListener('message', listen);
     this.destroyFunctions?.push(() => window.removeEventListener('message', listen));
     hostChannel.post(usesJson ? JSON.stringify({ event: 'ready' }) : 'ready');
+    // Some hosts send their diagram again and again until it shows: only the last one counts
+    const early = takeEarlyMessages();
+    const last = early.findLastIndex(event => {
+      const message = read(event);
+      return message && 'action' in message && message.action === 'load';
+    });
+    early.slice(Math.max(0, last)).forEach(listen);
   },
 
   handleHostMessage(message: HostMessage, event: MessageEvent, callback: LoadCallback): void {
