@@ -32,7 +32,7 @@ export function askToSignIn(client: CorvaneClient, signIn: (remember: boolean) =
     client.ui.showAuthDialog(client, true, run, isCancelled => {
       isOver = true;
       if (!isCancelled) return;
-      giveUpSignIn();
+      if (isRunning) giveUpSignIn();
       reject();
     });
   });

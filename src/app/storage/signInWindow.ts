@@ -16,12 +16,16 @@ const closedInterval = 500;
 
 const centre = (start: number, outer: number, size: number): number => start + Math.max(0, (outer - size) / 2);
 
+/** The last one that was opened. It may still wait for the address of the service. */
+let latest: Window | null = null;
+
 /** Opens a window in the middle of this one. Null when the browser blocks it. */
 export function openSignInWindow(url: string, name: string, width = 525, height = width): Window | null {
   const left = centre(window.screenX, window.outerWidth, width);
   const top = centre(window.screenY, window.outerHeight, height);
   const size = `width=${width},height=${height},left=${left},top=${top}`;
-  return window.open(url, name, `${size},status=no,resizable=yes,toolbar=no,menubar=no,scrollbars=yes`);
+  latest = window.open(url, name, `${size},status=no,resizable=yes,toolbar=no,menubar=no,scrollbars=yes`);
+  return latest;
 }
 
 /** The state of a sign-in, which services bring back to the page where they end. */
@@ -29,14 +33,17 @@ function readState({ search, hash }: { search: string; hash: string }): string |
   return new URLSearchParams(search).get('state') ?? new URLSearchParams(hash.slice(1)).get('state');
 }
 
-/** The sign-in that waits for its user. */
-let waiting: { window: Window; giveUp: () => void } | null = null;
+/** Ends the sign-in that waits for its user. */
+let giveUpWaiting: (() => void) | null = null;
 
 /** The window may lie behind this one. */
-export const showSignInWindow = (): void => waiting?.window.focus();
+export const showSignInWindow = (): void => latest?.focus();
 
 /** Closes the window of a sign-in whose result nobody wants any more. */
-export const giveUpSignIn = (): void => waiting?.giveUp();
+export function giveUpSignIn(): void {
+  latest?.close();
+  giveUpWaiting?.();
+}
 
 /**
  * Lets the user sign in at `url` and resolves with what the last page hands over; that page has to be one of this site.
@@ -48,19 +55,20 @@ export function signInAt(url: string, { slot, name, width, height, open }: SignI
   if (page[slot]) return Promise.reject({ code: ERROR_BUSY, message: qzResources.get('busy') });
   const signIn = open ? open(url) : openSignInWindow(url, name, width, height);
   if (!signIn) return Promise.reject({ message: qzResources.get('allowPopups') });
+  if (signIn.closed) return Promise.reject();
   const state = readState(new URL(url));
   return new Promise((resolve, reject) => {
     const finish = (): void => {
       window.clearInterval(timer);
       page[slot] = null;
-      waiting = null;
+      giveUpWaiting = null;
     };
     const giveUp = (): void => {
       finish();
       signIn.close();
       reject();
     };
-    waiting = { window: signIn, giveUp };
+    giveUpWaiting = giveUp;
     const timer = window.setInterval(() => {
       if (signIn.closed) giveUp();
     }, closedInterval);

@@ -82,6 +82,16 @@ describe.each(services)('$name', ({ name, field, Fake, Client, project, letter }
     expect(signIn.close).toHaveBeenCalled();
   });
 
+  it('closes its window with the question also before the service has shown there', async () => {
+    service.isRemembered = false;
+    const signIn = { closed: false, close: () => (signIn.closed = true), location: { href: '' } };
+    vi.spyOn(window, 'open').mockReturnValue(signIn as unknown as Window);
+    const isCancelled = open('a.kestle').catch(cause => ({ cause }));
+    await click('Sign in');
+    app.hideDialog(true);
+    expect([await isCancelled, signIn.closed]).toEqual([{ cause: undefined }, true]);
+  });
+
   it('gives up when the user does, and when the service refuses the new token', async () => {
     service.isRemembered = false;
     const isCancelled = open('a.kestle').catch(cause => ({ cause }));

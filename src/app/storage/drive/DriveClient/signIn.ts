@@ -78,7 +78,7 @@ const signIn = feature<DriveClient>()({
     };
     const query = `${new URLSearchParams(fields)}&state=${this.getStateParameter(state)}`;
     const open = (url: string): Window | null => {
-      if (!popup || popup.closed) return this.createAuthWin(url);
+      if (!popup) return this.createAuthWin(url);
       popup.location.href = url;
       return popup;
     };
