@@ -123,4 +123,7 @@ const factories: Record<string, MarkerFactory> = {
   doubleBlock,
   manyOptional,
 };
-for (const [type, factory] of Object.entries(factories)) qzMarker.addMarker(type, factory);
+for (const [type, factory] of Object.entries(factories)) {
+  qzMarker.addMarker(type, factory);
+  qzMarker.plainMarkers.add(type);
+}

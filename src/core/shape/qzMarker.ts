@@ -26,6 +26,8 @@ export class qzMarker {
   static markers: Record<string, MarkerFactory> = {};
   /** Those that are twice as wide as long. */
   static wideMarkers = new Set<string>();
+  /** Those that have no other colours than the line. */
+  static plainMarkers = new Set<string>();
 
   static addMarker(type: string, factory: MarkerFactory): void {
     qzMarker.markers[type] = factory;

@@ -8,6 +8,7 @@ import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../qzCellState';
+import { isSameButForFigureColors } from '../styleDifferences';
 import { findShift } from './findShift';
 import { qzCellRenderer } from './qzCellRenderer';
 
@@ -93,7 +94,7 @@ const labels = feature<qzCellRenderer>()({
       this.resolveColor(state, 'color', qzConstants.STYLE_FONTCOLOR);
       this.initializeLabel(state, state.text);
       changed = true;
-    } else if (this.isStyleChanged(state, state.text) || this.checkPlaceholderStyles(state)) {
+    } else if (this.isLabelRestyled(state, state.text)) {
       state.text.apply(state);
       this.resolveColor(state, 'color', qzConstants.STYLE_FONTCOLOR);
       changed = true;
@@ -109,6 +110,19 @@ const labels = feature<qzCellRenderer>()({
     label.bounds = bounds;
     if (shift) label.shift(shift);
     else this.redrawLabelShape(label);
+  },
+
+  /** Whether the label may look otherwise in the style of its state. */
+  isLabelRestyled(state: qzCellState, label: qzText): boolean {
+    const { style } = state;
+    if (this.checkPlaceholderStyles(state)) return true;
+    if (!this.isStyleChanged(state, label)) return false;
+    // Texts in the colour of the figure name it
+    const fontColor = style[qzConstants.STYLE_FONTCOLOR];
+    const hasOwnColor = fontColor == null || String(fontColor).startsWith('#');
+    if (!label.style || !hasOwnColor || !isSameButForFigureColors(label.style, style)) return true;
+    label.style = style;
+    return false;
   },
 
   redrawLabelShape(label: qzText): void {

@@ -58,6 +58,26 @@ test('a new colour restyles the shape, a new shape name replaces it', () => {
   expect(shape!.node).toBeNull();
 });
 
+test.each([
+  ['a figure', ''],
+  ['one that had no fill', 'fillColor=none'],
+  ['one with a gradient in the colour of its stroke', 'gradientColor=strokeColor'],
+  ['one whose text has the colour of its fill', 'fontColor=fillColor'],
+  ['a line with filled ends', 'endArrow=classic;startArrow=oval', true],
+  ['a line whose head has its own colour', 'endArrow=block;endFillColor=#0000ff', true],
+])('%s in other colours looks as if it had been painted with them', (_name, more, isEdge = false) => {
+  const cell = insert(`fillColor=#ffffff;strokeColor=#0000ff;${more}`, 'a', null, isEdge);
+  const show = (): string =>
+    [stateOf(cell).shape!, stateOf(cell).text!].map(({ node }) => node.outerHTML.replace(/url.*?\)/g, '')).join('');
+  for (const style of [`fillColor=#00ff00;strokeColor=#FF0000;${more}`, `fillColor=#00ff00;strokeColor=none;${more}`]) {
+    graph.model.setStyle(cell, style);
+    const restyled = show();
+    graph.view.clear(null, true, true);
+    graph.refresh();
+    expect(restyled).toBe(show());
+  }
+});
+
 test('another font is for the label and for shapes that paint texts, even if they derive from plain ones', () => {
   class Sized extends qzRectangleShape {
     override paintBackground(c: qzAbstractCanvas2D, x: number, y: number, w: number): void {

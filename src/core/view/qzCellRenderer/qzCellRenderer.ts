@@ -26,18 +26,15 @@ import { qzUtils } from '../../util/qzUtils';
 import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../qzCellState';
 import type { Pane } from '../qzGraphView/qzGraphView';
-import { isSameButForFont } from '../styleDifferences';
 import { findShift } from './findShift';
 import { routePointerEvents } from './pointerEvents';
+import { recolor } from './recolor';
 
 /** A shape class as registered: constructible without arguments. */
 export type ShapeClass = new () => qzShape;
 
 const equalPoints = (a: (qzPoint | null)[] | null, b: (qzPoint | null)[]): boolean =>
   a != null && a.length === b.length && b.every((point, i) => isSamePoint(point, a[i]));
-
-/** Figures that paint no text themselves. Classes that derive from them may. */
-const WITHOUT_TEXT: unknown[] = [qzRectangleShape, qzLabel, qzEllipse, qzRhombus];
 
 /** Shapes that were only updated, since the view wasn't rendering. */
 const unpainted = new WeakSet<qzShape>();
@@ -141,12 +138,7 @@ export class qzCellRenderer {
   private restyleShape(state: qzCellState, shape: qzShape): boolean {
     const { style } = shape;
     if (!this.checkPlaceholderStyles(state)) {
-      if (!this.isStyleChanged(state, shape)) return false;
-      // Another font is a matter of the label
-      if (style && WITHOUT_TEXT.includes(shape.constructor) && isSameButForFont(style, state.style)) {
-        shape.style = state.style;
-        return false;
-      }
+      if (!this.isStyleChanged(state, shape) || recolor(shape, state.style)) return false;
     }
     shape.resetStyles();
     this.configureShape(state);
