@@ -3,9 +3,12 @@ import { qzPoint } from '../../../core/util/qzPoint';
 import { findPieceAt } from '../edges/findPieceAt';
 import type { Graph } from '../Graph';
 
+/** How near to a cell the middle of a text may be before the cell touches it. */
+const LABEL_ROOM = 8;
+
 interface LabelPlace {
   isInSecondHalf: boolean;
-  /** Whether the label lay where the cell is now. */
+  /** Whether the label lay where the cell is now, or right beside that. */
   isCovered: boolean;
   /** From -1 at the start of the half to 1 at its end. */
   x: number;
@@ -30,10 +33,11 @@ export function findLabelPlaces(graph: Graph, edge: qzCell, inserted: qzCell): (
 
   const isLevel = Math.abs(piece[1].x - piece[0].x) > Math.abs(piece[1].y - piece[0].y);
   const reach = ((isLevel ? geometry.width : geometry.height) * scale) / state.length;
+  const room = (2 * LABEL_ROOM * scale) / state.length;
   const middle = view.getRelativePoint(state, center.x, center.y).x;
   const [entry, exit] = [middle - reach, middle + reach];
   return x => {
-    if (x > entry && x < exit) return { isInSecondHalf: x > 0, isCovered: true, x: 0 };
+    if (x > entry - room && x < exit + room) return { isInSecondHalf: x > 0, isCovered: true, x: 0 };
     const isInSecondHalf = x >= exit;
     const [start, end] = isInSecondHalf ? [exit, 1] : [-1, entry];
     return { isInSecondHalf, isCovered: false, x: end > start ? ((x - start) / (end - start)) * 2 - 1 : 0 };
