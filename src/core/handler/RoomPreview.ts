@@ -1,6 +1,8 @@
 import { qzGeometryChange } from '../model/changes';
 import type { qzCell } from '../model/qzCell';
 import type { qzGeometry } from '../model/qzGeometry';
+import type { qzPoint } from '../util/qzPoint';
+import { qzUtils } from '../util/qzUtils';
 import type { qzGraph } from '../view/qzGraph';
 import { ChangePreview, tryChanges } from './ChangePreview';
 
@@ -8,6 +10,8 @@ import { ChangePreview, tryChanges } from './ChangePreview';
 export class RoomPreview {
   private graph: qzGraph;
   private preview: ChangePreview;
+  /** The ways that edges have in the model, as far as what is shown leads them elsewhere. */
+  private readonly ways = new Map<qzCell, (qzPoint | null)[]>();
 
   constructor(graph: qzGraph) {
     this.graph = graph;
@@ -29,20 +33,39 @@ export class RoomPreview {
       });
     }
     if (places.size === 0 && !preview.isActive()) return;
+    this.rememberWays([...places.keys()]);
     const makeRoom = (): void => {
       for (const [cell, geometry] of places) if (model.contains(cell)) model.setGeometry(cell, geometry);
     };
     preview.show(makeRoom, true, cell => !cell.edge);
   }
 
+  private rememberWays(moved: qzCell[]): void {
+    for (const edge of this.graph.getAllEdges(moved)) {
+      const points = this.ways.has(edge) ? null : this.graph.view.getState(edge)?.absolutePoints;
+      if (points) this.ways.set(edge, [...points]);
+    }
+  }
+
   isActive(): boolean {
     return this.preview.isActive();
+  }
+
+  /** True where an edge lies that is shown elsewhere. */
+  hidesEdgeAt(x: number, y: number): boolean {
+    const reach = this.graph.tolerance ** 2;
+    const isNear = (end: qzPoint | null, i: number, points: (qzPoint | null)[]): boolean => {
+      const start = points[i - 1];
+      return !!start && !!end && qzUtils.ptSegDistSq(start.x, start.y, end.x, end.y, x, y) <= reach;
+    };
+    return this.isActive() && [...this.ways.values()].some(points => points.some(isNear));
   }
 
   /** Brings back the places that the model has. */
   end(): void {
     if (!this.isActive()) return;
     this.preview.end();
+    this.ways.clear();
     this.graph.view.validate();
   }
 }

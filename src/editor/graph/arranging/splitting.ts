@@ -86,16 +86,17 @@ function moveOntoLine(graph: Graph, part: qzCell, axis: 'x' | 'y', line: number,
 /** Edges that lead through a new cell, and what becomes of their labels. */
 const splitting = feature<Graph>()({
   /**
-   * What a cell belongs to that is put into an edge at a point of the view: the lane or the table cell there, never the
-   * pool or the table itself, where it would become a lane or a row.
+   * What a cell belongs to that is put into an edge at a point of the view: the frame, the lane or the table cell there,
+   * never the pool or the table itself, where it would become a lane or a row.
    */
   getParentInEdge(edge: qzCell, cells: qzCell[], x: number | null, y: number | null): qzCell | null {
     const { model } = this;
     if (x !== null && y !== null) {
-      const isCompartment = ({ cell }: qzCellState): boolean =>
-        this.getDividedShape(cell) !== null && !cells.some(inserted => model.isAncestor(inserted, cell));
-      const compartment = this.getContainerAt(x, y, isCompartment);
-      if (compartment) return compartment;
+      const takesIn = ({ cell }: qzCellState): boolean =>
+        (this.getDividedShape(cell) !== null || this.isValidDropTarget(cell, cells)) &&
+        !cells.some(inserted => model.isAncestor(inserted, cell));
+      const container = this.getContainerAt(x, y, takesIn);
+      if (container) return container;
     }
     let outer = model.getParent(edge);
     if (this.isTable(outer) || this.isTableRow(outer)) {

@@ -922,12 +922,23 @@ test('a step gets room in a flow that lies on a locked background', () => {
   expect(boxOf(phases[0])[2]).toBe(200);
 });
 
-test('the name of a branch stays at the decision when a step is put into its middle', () => {
-  const [decision, yes, no] = [0, 300, 600].map(x => vertex([x, 0, 100, 60]));
+test.each([
+  ['its middle', 150],
+  ['the part right behind its name', 205],
+])('the name of a branch stays at the decision when a step is put into %s', (_place, x) => {
+  const [decision, yes, no] = [0, 300, 600].map(left => vertex([left, 0, 100, 60]));
   const branch = edge(decision, yes);
   edge(decision, no);
-  const first = graph.splitEdge(branch, [vertex([150, 0, 100, 60])], null, 0, 0, 200, 30);
-  expect([first.value, branch.value]).toEqual(['e', '']);
+  const first = graph.splitEdge(branch, [vertex([x, 0, 80, 60])], null, 0, 0, x + 40, 30);
+  expect([first.value, first.geometry!.x, branch.value]).toEqual(['e', 0, '']);
+});
+
+test('a step belongs to the frame in which it is put into an edge', () => {
+  const frame = vertex([0, 0, 400, 200], 'swimlane;');
+  const flow = edge(vertex([20, 80, 60, 40], '', frame), vertex([600, 80, 60, 40]));
+  const step = vertex([150, 300, 60, 40]);
+  graph.splitEdge(flow, [step], null, 0, -220, 180, 100);
+  expect(step.parent).toBe(frame);
 });
 
 test('a step that is put into the flow right before the next lane gets room in its own one', () => {

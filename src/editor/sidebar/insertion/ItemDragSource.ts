@@ -56,8 +56,9 @@ export class ItemDragSource extends qzDragSource {
   override getDropTarget(graph: qzGraph, x: number, y: number, event: any): qzCell | null {
     const find = (): qzCell | null => graph.getDropTarget(this.cells, event, graph.getCellAt(x, y), true);
     const target = find();
-    if (!this.room?.isActive() || (target && graph.graphHandler.isWithin(target, new qzPoint(x, y)))) return target;
-    // What counts is where a container is, not where it would be after the release
+    const isThere = target && graph.graphHandler.isWithin(target, new qzPoint(x, y)) && !this.room?.hidesEdgeAt(x, y);
+    if (!this.room?.isActive() || isThere) return target;
+    // What counts is where containers and edges are, not where they would be after the release
     this.room.end();
     return find();
   }

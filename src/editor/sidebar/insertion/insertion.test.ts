@@ -133,6 +133,17 @@ describe('a dropped shape', () => {
     expect(getHeight()).toBe(160);
   });
 
+  test('is put into an edge also where its container makes room on the way there', () => {
+    const container = addVertex(100, 100, 300, 300, 'swimlane;');
+    const inner = graph.insertVertex(container, null, '', 20, 40, 40, 40, '');
+    addLine([0, 0, 0, 0], inner, addVertex(420, 340, 60, 40));
+    const pointer = press(createBox());
+    pointer.moveTo(350, 200);
+    pointer.moveTo(350, 295);
+    pointer.releaseAt(350, 295);
+    expect(graph.getEdges(graph.getSelectionCell()!)).toHaveLength(2);
+  });
+
   test('is put into the middle of the edge below, which stays straight', () => {
     const [left, right] = [addVertex(0, 205, 80, 80), addVertex(400, 205, 80, 80)];
     const edge = addLine([0, 0, 0, 0], left, right);
