@@ -260,6 +260,36 @@ test('lines of texts stand where nested parts put them', async () => {
   expect(cells[0].box[0]).toBeCloseTo(100, 0);
 });
 
+test('a part that is only raised or lowered goes on behind the letters before it', async () => {
+  const parts = '<tspan y="46">2</tspan><tspan y="50"> + y</tspan>';
+  const content = `<text x="100" y="50" style="font:20px sans-serif">xxx${parts}</text>`;
+  const [start, raised, rest] = readCells(await convertSvgToKestle(svg(content))).map(({ box }) => box);
+  expect(raised[0]).toBeGreaterThan(start[0] + start[2] - 2);
+  expect(rest[0]).toBeGreaterThan(raised[0] + raised[2]);
+});
+
+test('words have the lines of all that is around them', async () => {
+  const content =
+    '<text text-decoration="underline"><tspan text-decoration="line-through"><tspan>a</tspan></tspan></text>';
+  const file = await convertSvgToKestle(svg(content));
+  expect(file).toMatch(/text-decoration: underline line-through[^&]*&quot;&gt;a&lt;/);
+});
+
+const image = '<image width="1" height="1" href="data:image/png;base64,AAAA"';
+const pictures: [string, string, number[], RegExp][] = [
+  ['stretched', `${image} transform="matrix(40 0 0 20 100 50)"/>`, [100, 50, 40, 20], /imageAspect=0/],
+  ['mirrored', `${image} transform="matrix(-40 0 0 40 100 50)"/>`, [60, 50, 40, 40], /flipH=1(?!.*rotation)/],
+  ['turned and mirrored', `${image} transform="matrix(0 40 40 0 0 0)"/>`, [0, 0, 40, 40], /rotation=-90;.*flipH=1/],
+  ['slanted', `${image} transform="matrix(40 0 40 40 0 0)"/>`, [0, 0, 80, 40], /image=data:image\/svg/],
+  ['masked', `<mask id="m"/>${image} mask="url(#m)" transform="scale(40)"/>`, [0, 0, 40, 40], /image=data:image\/svg/],
+];
+
+test.each(pictures)('a %s picture stays so', async (_name, content, box, style) => {
+  const [cell] = readCells(await convertSvgToKestle(svg(content)));
+  expect(cell.box).toEqual(box);
+  expect(cell.style).toMatch(style);
+});
+
 const references: [string, string, number[]][] = [
   ['a symbol as large as asked', '<use href="#s" x="100" y="10" width="40" height="20"/>', [110, 10, 20, 20]],
   ['a symbol without a size', '<use href="#s"/>', [100, 0, 600, 600]],

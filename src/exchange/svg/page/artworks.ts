@@ -4,6 +4,7 @@ import { computePathBoundingBox } from '../path/pathBoundingBox';
 import { walkPath } from '../path/walkPath';
 import { SVGStyle } from '../style';
 import { SHAPE } from './groupShapes';
+import { isBitmap } from './images';
 import { toMatrix } from './matrix';
 import { contains, getPaintedBox, intersect, isEmpty } from './paintedBox';
 
@@ -20,8 +21,7 @@ function isPaint(part: Element): boolean {
   const style = getStyle(part);
   if (part.localName === 'path') return !style.hasStyle('marker-end') && !style.hasStyle('marker-start');
   if (part.localName === 'g') return true;
-  const reference = part.getAttribute('href') ?? part.getAttribute('xlink:href') ?? '';
-  return part.localName === 'image' && !style.hasStyle('transform') && /^data:image\/(png|jpe?g|gif)/.test(reference);
+  return part.localName === 'image' && !style.hasStyle('transform') && isBitmap(part);
 }
 
 const isBlended = (part: Element): boolean => (getStyle(part).getStyle('mix-blend-mode') ?? 'normal') !== 'normal';

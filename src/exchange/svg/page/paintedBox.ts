@@ -4,7 +4,7 @@ import { type BBox, createBBox, updateBBox } from '../path/BBox';
 import { computePaintedPathBoundingBox } from '../path/pathBoundingBox';
 import { SVGStyle } from '../style';
 import { addFilterReach, findReferred } from './effects';
-import { getScale, toMatrix } from './matrix';
+import { apply, getScale, type Matrix, toMatrix } from './matrix';
 
 /** Thinner lines can hardly be seen. */
 const thinnest = 0.5;
@@ -51,8 +51,16 @@ function unite(boxes: BBox[]): BBox {
   return united;
 }
 
+/** The upright box around one that a matrix has moved. */
+function transformBox({ minX, minY, maxX, maxY }: BBox, matrix: Matrix): BBox {
+  const moved = createBBox();
+  for (const x of [minX, maxX]) for (const y of [minY, maxY]) updateBBox(moved, apply(matrix, x, y));
+  return moved;
+}
+
 function getGroupBox(group: ISvgElement): BBox {
-  const content = unite(group.children.map(getPaintedBox));
+  const inner = transformBox(unite(group.children.map(getPaintedBox)), toMatrix(getTransform(group)));
+  const content = addFilterReach(inner, group, getOwnScale(group));
   const clip = findReferred(group, 'clip-path');
   return clip ? intersect(content, unite(clip.children.map(getPaintedBox))) : content;
 }

@@ -27,7 +27,8 @@ const textual =
 const silent = new Set(['title', 'desc', 'metadata']);
 
 interface Line {
-  x: number;
+  /** Null for one that goes on where the one before it ends. */
+  x: number | null;
   y: number;
   anchor?: string;
   baseline?: string;
@@ -45,12 +46,23 @@ const readStyle = (element: Element, name: string): string | undefined =>
 const getFontSize = (element: Element, outerSize: number): number =>
   toFontSize(readStyle(element, 'font-size') ?? '', outerSize);
 
+/** The lines along a text that the elements around it ask for: each adds its own. */
+const getDecoration = (elements: Element[]): string =>
+  [...new Set(elements.flatMap(element => readStyle(element, 'text-decoration')?.split(/\s+/) ?? []))]
+    .filter(line => line !== 'none')
+    .join(' ');
+
 /** A node of a text within spans that have the styles of the elements around it. */
-function wrap(node: Node, owners: Element[]): Node {
-  return owners.reduceRight<Node>((inner, owner) => {
+function wrap(node: Node, text: Element, owners: Element[]): Node {
+  const decoration = getDecoration([text, ...owners]);
+  return owners.reduceRight<Node>((inner, owner, index) => {
     const span = owner.ownerDocument.createElementNS(owner.namespaceURI, 'tspan');
     const style = owner.getAttribute('style');
     if (style) span.setAttribute('style', style);
+    // Spans of labels don't pass it on to those in them.
+    if (decoration && index === owners.length - 1) {
+      new SVGStyle(toISvgElement(span)).setStyle('text-decoration', decoration);
+    }
     span.append(inner);
     return span;
   }, node.cloneNode());
@@ -68,7 +80,7 @@ function splitLines(text: Element): Line[] {
     const dy = element.getAttribute('dy') ?? '';
     const down = (Number.parseFloat(dy) || 0) * (dy.endsWith('em') ? size : 1);
     if (x !== null || y !== null || down) {
-      line = { x: x ?? line.x, y: (y ?? line.y) + down, nodes: [] };
+      line = { x, y: (y ?? line.y) + down, nodes: [] };
       lines.push(line);
     }
     for (const node of element.childNodes) {
@@ -78,12 +90,12 @@ function splitLines(text: Element): Line[] {
       } else if (node.textContent) {
         line.anchor ??= anchor;
         line.baseline ??= baseline;
-        line.nodes.push(wrap(node, owners));
+        line.nodes.push(wrap(node, text, owners));
       }
     }
   };
   read(text, [], DEFAULT_SIZE, {});
-  return lines.filter(({ nodes }) => nodes.some(node => node.textContent?.trim()));
+  return lines.filter(({ nodes }) => nodes.length);
 }
 
 /** Whether a run has its size from its own spans. */
@@ -124,8 +136,13 @@ function scaleFonts(element: Element, scale: number, outer: Font): { width: numb
 
 const anchors: Record<string, number> = { middle: 0.5, end: 1 };
 
-/** A text of a single line, with the box that it takes on the page. */
-function placeLine(text: Element, { x, y, anchor = '', baseline = '', nodes }: Line, matrix: Matrix): Element {
+/** A text of a single line, with the box that it takes on the page, and where its last letter ends. */
+function placeLine(
+  text: Element,
+  { y, anchor = '', baseline = '', nodes }: Line,
+  x: number,
+  matrix: Matrix,
+): { line: Element; end: number } {
   const scale = getScale(matrix);
   const line = text.cloneNode() as Element;
   const content = text.ownerDocument.createElementNS(text.namespaceURI, 'tspan');
@@ -142,8 +159,10 @@ function placeLine(text: Element, { x, y, anchor = '', baseline = '', nodes }: L
   }
   const left = x - width * (Object.hasOwn(anchors, anchor) ? anchors[anchor] : 0);
   const rise = Object.hasOwn(middles, baseline) ? middles[baseline] : MIDDLE;
-  const middle = apply(matrix, left + width / 2, y - size * rise);
-  const box = { width: Math.ceil(width * scale), height: Math.ceil(size * scale * LINE_HEIGHT) };
+  // Labels have no blank before their first letter.
+  const blank = /^\s/.test(line.textContent ?? '') ? measureText(' ', size) : 0;
+  const middle = apply(matrix, left + (blank + width) / 2, y - size * rise);
+  const box = { width: Math.ceil((width - blank) * scale), height: Math.ceil(size * scale * LINE_HEIGHT) };
   const place = { x: middle.x - box.width / 2, y: middle.y + box.height / 2, ...box };
   for (const [name, value] of Object.entries(place)) line.setAttribute(name, String(Number(value.toFixed(2))));
   const style = new SVGStyle(toISvgElement(line));
@@ -151,7 +170,7 @@ function placeLine(text: Element, { x, y, anchor = '', baseline = '', nodes }: L
   const angle = (Math.atan2(matrix[1], matrix[0]) * 180) / Math.PI;
   if (Math.abs(angle) > 0.01) style.setStyle('transform', `rotate(${Number(angle.toFixed(2))})`);
   style.setStyles({ 'vertical-align': 'middle', width: `${box.width}px`, 'white-space': 'nowrap' });
-  return line;
+  return { line, end: left + width };
 }
 
 /** Each line of a text becomes one of its own. */
@@ -160,7 +179,12 @@ export const prepareText: Prepare = (element, { matrix, styles }) => {
   if (element.hasAttribute('width')) return [element];
   const text = element.cloneNode(true) as Element;
   setStyles(text, styles, name => textual.test(name));
-  const lines = splitLines(text).map(line => placeLine(text, line, matrix));
+  let end = 0;
+  const lines = splitLines(text).flatMap(line => {
+    const placed = placeLine(text, line, line.x ?? end, matrix);
+    end = placed.end;
+    return placed.line.textContent?.trim() ? [placed.line] : [];
+  });
   element.replaceWith(...lines);
   return lines;
 };

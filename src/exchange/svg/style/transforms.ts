@@ -33,6 +33,8 @@ const entries: Record<string, (values: number[]) => [name: string, value: number
   scale: ([x, y = x]) => [
     ['scaleX', x],
     ['scaleY', y],
+    ['flipH', x < 0 ? 1 : undefined],
+    ['flipV', y < 0 ? 1 : undefined],
   ],
   skewX: ([angle]) => [['skewX', angle]],
   skewY: ([angle]) => [['skewY', angle]],
