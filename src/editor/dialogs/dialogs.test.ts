@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { openWindow, type TestWindow } from '../ui/openWindow.testing';
 import '../pages';
@@ -95,6 +95,31 @@ test('a dialog goes on hearing the keyboard when what had it is gone', () => {
   button.remove();
   document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true }));
   expect(content.isConnected).toBe(false);
+});
+
+test('a keyboard on the screen covers no dialog, and waits for a tap on the field of a high one', () => {
+  const sight = Object.assign(new EventTarget(), { scale: 1, offsetTop: 0, height: innerHeight });
+  vi.stubGlobal('visualViewport', sight);
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const open = (height: number): HTMLInputElement => {
+    const field = document.createElement('input');
+    window.ui.openDialog(field, { height });
+    return field;
+  };
+  expect(open(innerHeight / 5).inputMode).toBe('');
+  const field = open(innerHeight * 0.7);
+  expect(field.inputMode).toBe('none');
+  field.dispatchEvent(new PointerEvent('pointerdown'));
+  expect(field.inputMode).toBe('');
+  const { style } = window.ui.dialog!.container;
+  const keyboard = (height: number): void => {
+    sight.height = innerHeight - height;
+    sight.dispatchEvent(new Event('resize'));
+  };
+  keyboard(innerHeight / 2);
+  expect(Number.parseFloat(style.top) + Number.parseFloat(style.height) / 2).toBeLessThan(innerHeight / 2);
+  keyboard(0);
+  expect([style.top, style.height]).toEqual(['', `${innerHeight * 0.7}px`]);
 });
 
 test('Escape asks before changed data or a changed diagram is lost with its dialog', () => {

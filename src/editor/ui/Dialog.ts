@@ -3,6 +3,7 @@ import { pictures } from '../pictures';
 import type { EditorUi } from './EditorUi';
 import { isTextKey, type KeyWatch } from './KeyWatch';
 import { nameDialog } from './nameDialog';
+import { keepClearOfKeyboard, letKeyboardWait, listenToKeyboard } from './screenKeyboard';
 
 /** Gives false to keep the dialog open. */
 export type CloseHandler = (cancel?: boolean, isEsc?: boolean) => unknown;
@@ -68,7 +69,7 @@ export class Dialog {
   bg: HTMLElement | null = null;
   dialogImg: HTMLElement | null = null;
   resizeListener: () => void;
-  private readonly stopListening: () => void;
+  private readonly stopListening: (() => void)[];
   onDialogClose: CloseHandler | null;
   closing = false;
   private readonly options: DialogOptions;
@@ -81,6 +82,8 @@ export class Dialog {
     !(window.event instanceof UIEvent && window.event.detail > 0);
   /** What had the keyboard in here last, or is to have it. */
   focused: HTMLElement | null = null;
+  /** How high the part of the page is that shows the dialog. */
+  private room = Number.POSITIVE_INFINITY;
   /** Something has been typed in here. */
   private isTyped = false;
   /** A text of several lines that the user has written in here. */
@@ -117,7 +120,8 @@ export class Dialog {
     this.container.addEventListener('focusin', event => (this.focused = event.target as HTMLElement));
 
     this.resizeListener = () => this.place();
-    this.stopListening = editorUi.listenToVisibleArea(this.resizeListener);
+    this.stopListening = [editorUi.listenToVisibleArea(this.resizeListener), listenToKeyboard(this.resizeListener)];
+    letKeyboardWait(this.container);
     if (this.options.modal) document.addEventListener('keydown', this.takeLostKey);
     window.addEventListener('blur', this.listenToFrame);
     document.body.append(this.container);
@@ -186,7 +190,8 @@ export class Dialog {
   }
 
   private place(): void {
-    const area = this.editorUi.getVisibleArea();
+    const page = this.editorUi.getVisibleArea();
+    const area = keepClearOfKeyboard(page);
     const { width, height, onResize } = this.options;
     const wanted = width && height && onResize ? onResize(width, height) : undefined;
     const { style } = this.container;
@@ -194,11 +199,14 @@ export class Dialog {
       size ? `${Math.min(size, space - 48)}px` : 'auto';
     style.width = limit(wanted?.w ?? width, area.width);
     style.height = limit(wanted?.h ?? height, area.height);
-    if (!this.editorUi.embedViewport) return;
-    style.left = `${area.getCenterX()}px`;
-    style.top = `${area.getCenterY()}px`;
-    style.maxWidth = `${area.width - MARGINS}px`;
-    style.maxHeight = `${area.height - MARGINS}px`;
+    const isPart = area !== page || !!this.editorUi.embedViewport;
+    style.left = isPart ? `${area.getCenterX()}px` : '';
+    style.top = isPart ? `${area.getCenterY()}px` : '';
+    style.maxWidth = isPart ? `${area.width - MARGINS}px` : '';
+    style.maxHeight = isPart ? `${area.height - MARGINS}px` : '';
+    this.container.classList.toggle('geLowDialog', area.height >= 300 && area.height < 600);
+    if (area.height < this.room) this.focused?.scrollIntoView({ block: 'center' });
+    this.room = area.height;
   }
 
   private onKeyDown(event: KeyboardEvent): void {
@@ -278,7 +286,7 @@ export class Dialog {
     this.dialogImg?.remove();
     this.dialogImg = null;
     this.bg?.remove();
-    this.stopListening();
+    for (const stop of this.stopListening) stop();
     document.removeEventListener('keydown', this.takeLostKey);
     window.removeEventListener('blur', this.listenToFrame);
     this.container.remove();

@@ -195,7 +195,7 @@ export class ColorDialog {
     const table = document.createElement('div');
     table.className = 'geColorTable';
     makeTabStop(table, 'button');
-    table.style.gridTemplateColumns = `repeat(${rowLength}, 16px)`;
+    table.style.gridTemplateColumns = `repeat(${rowLength}, var(--swatch))`;
     table.append(...colors.map(color => this.createCell(color)));
     const missing = (rowLength - (colors.length % rowLength)) % rowLength;
     if (defaultColor && defaultColor !== DEFAULT) {
