@@ -21,6 +21,7 @@ import './isometricEdges';
 import './draggedMessages';
 import './levelMessages';
 import './messages';
+import './paintedTexts';
 import './redirectedMessages';
 import './turnedMessages';
 import './handles';

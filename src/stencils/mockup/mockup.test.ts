@@ -4,6 +4,8 @@ import type { StyleMap } from '../../core/types';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzCellRenderer } from '../../core/view/qzCellRenderer';
 import { Graph } from '../../editor/graph';
+import { openGraph } from '../../editor/graph/openGraph.testing';
+import '../../editor/shapes';
 import { readItems, shareWidth } from '../parts/lists';
 import '.';
 
@@ -82,4 +84,26 @@ test('plug-ins find the style keys of a class and their values among its constan
     TEXT_COLOR: 'textColor',
     STYLE_DOT: 'dot',
   });
+});
+
+test('the label editor is for the text that a widget paints, which makes way meanwhile', () => {
+  const graph = openGraph();
+  const cell = graph.insertVertex(null, null, '', 0, 0, 200, 200, 'html=1;shape=qzgraph.mockup.forms.calendar;');
+  const getText = (): string => graph.view.getState(cell)!.shape!.node!.textContent!;
+  const edit = (text: string): string => {
+    graph.startEditingAtCell(cell);
+    const editor = graph.cellEditor.textarea!;
+    const before = editor.textContent!;
+    expect(getText()).not.toContain(before);
+    editor.textContent = text;
+    graph.stopEditing(false);
+    return before;
+  };
+  expect(edit('May; 2nd')).toBe('January');
+  expect([getText(), cell.value]).toEqual([expect.stringContaining('May 2nd'), '']);
+  expect(edit('')).toBe('May 2nd');
+  expect(cell.style).toContain('mainText=;');
+  graph.model.setValue(cell, 'A label');
+  graph.startEditingAtCell(cell);
+  expect(graph.cellEditor.textarea!.textContent).toBe('A label');
 });

@@ -1,5 +1,6 @@
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { hiddenTexts } from './hiddenTexts';
 import { clamp } from './numbers';
 import { measure, measureCorners, parseOutline, roundBox } from './outline';
 import { fillAndStroke, type Pen, type Step } from './steps';
@@ -126,14 +127,15 @@ export const bold: Step = ({ c }) => c.setFontStyle(qzConstants.FONT_BOLD);
 
 /** Writes a line of text around a point. In a flipped shape it stands elsewhere, but isn't in mirror writing. */
 export const writeAt = (
-  { c, shape: { flipH, flipV } }: Pen,
+  { c, shape }: Pen,
   text: string,
   x: number,
   y: number,
   { align = 'center', verticalAlign = 'middle', turn = 0 } = {},
 ): void => {
+  if (hiddenTexts.get(shape)?.includes(text)) return;
   c.save();
-  c.rotate(0, flipH, flipV, x, y);
+  c.rotate(0, shape.flipH, shape.flipV, x, y);
   c.text(x, y, 0, 0, text, align, verticalAlign, 0, null, 0, 0, turn);
   c.restore();
 };
