@@ -76,9 +76,12 @@ export class Dialog {
   readonly outlastsPage: boolean;
   /** What had the keyboard before. */
   readonly opener = document.activeElement as HTMLElement | null;
-  /** A button or tab that was pressed with the keyboard: its user goes on from there. */
+  /**
+   * A button or tab that was pressed with the keyboard: its user goes on from there. After commands of menus, he goes on
+   * in the diagram.
+   */
   readonly isOpenedByKeys =
-    !!this.opener?.matches(':is(button, [role="button"], [role="tab"]):focus-visible') &&
+    !!this.opener?.matches(':is(button, [role="button"], [role="tab"]):not([aria-haspopup="menu"]):focus-visible') &&
     !(window.event instanceof UIEvent && window.event.detail > 0);
   /** What had the keyboard in here last, or is to have it. */
   focused: HTMLElement | null = null;
