@@ -1,6 +1,7 @@
 import { type KeyFunction, qzKeyHandler } from '../../core/handler/qzKeyHandler';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzClient } from '../../core/util/qzClient';
+import type { Action } from './Action';
 import type { EditorUi } from './EditorUi';
 import { nudgeByKey } from './HeldNudge';
 
@@ -40,12 +41,17 @@ export class EditorKeyHandler extends qzKeyHandler {
   bindAction(code: number, control: boolean, key: string, isShift = false): void {
     const run: KeyFunction = () => {
       const action = this.ui.actions.get(key);
-      if (action?.isEnabled()) action.funct();
+      if (action?.isEnabled()) this.run(action);
     };
     if (control && isShift) this.bindControlShiftKey(code, run);
     else if (control) this.bindControlKey(code, run);
     else if (isShift) this.bindShiftKey(code, run);
     else this.bindKey(code, run);
+  }
+
+  private run(action: Action): void {
+    action.funct();
+    this.ui.tellCommand?.(action);
   }
 
   private getAltActions(control: boolean, shift: boolean): Record<number, string> | null {
@@ -110,7 +116,7 @@ export class EditorKeyHandler extends qzKeyHandler {
     // Combinations with Alt always act, whatever is selected.
     const name = alt && this.getAltActions(control, shift)?.[keyCode];
     const action = name && this.ui.actions.get(name);
-    if (action) return () => action.funct();
+    if (action) return () => this.run(action);
 
     // Also gives up what would be the first step.
     if (keyCode === Z && control && !shift && graph.isMouseDown) return () => graph.escape();

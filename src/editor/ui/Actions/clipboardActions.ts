@@ -6,6 +6,7 @@ import { qzClipboard } from '../../../core/util/qzClipboard';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
+import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
 import { Editor } from '../Editor';
@@ -87,6 +88,11 @@ defineActions(({ ui, graph }) => {
     } catch {
       pasteOwn();
     }
+  };
+
+  const tellCopied = (): void => {
+    ui.updateActionStates();
+    ui.announce(qzResources.get('copiedToClipboard'));
   };
 
   return {
@@ -183,7 +189,7 @@ defineActions(({ ui, graph }) => {
         const geometry = graph.model.isVertex(cell) ? graph.getCellGeometry(cell) : null;
         if (!graph.isEnabled() || !geometry) return;
         ui.copiedSize = qzRectangle.fromRectangle(geometry);
-        ui.updateActionStates();
+        tellCopied();
       },
     },
 
@@ -221,7 +227,7 @@ defineActions(({ ui, graph }) => {
           data.setAttribute('label', value ?? '');
           ui.copiedValue = data;
         }
-        ui.updateActionStates();
+        tellCopied();
       },
     },
 
@@ -254,7 +260,7 @@ defineActions(({ ui, graph }) => {
         const cell = graph.getSelectionCell();
         if (!graph.isEnabled() || !cell || graph.getSelectionCount() !== 1) return;
         ui.copiedStyle = copyStyle(graph, cell);
-        ui.updateActionStates();
+        tellCopied();
       },
     },
 

@@ -39,7 +39,12 @@ defineActions(({ ui, graph }) => {
   return Object.fromEntries(
     Object.entries(fontToggles).map(([name, font]) => [
       name,
-      { keys: font.keys, isAvailable: hasCells, run: toggle(font) },
+      {
+        keys: font.keys,
+        isAvailable: hasCells,
+        run: toggle(font),
+        isSelected: () => (Number(ui.getSelectionState().style.fontStyle) & font.flag) !== 0,
+      },
     ]),
   );
 });

@@ -14,7 +14,7 @@ afterEach(() => opened.ui.destroy());
 const tells = (text: string): Promise<void> =>
   vi.waitFor(() => expect(document.querySelector('.geAnnouncer')?.textContent).toBe(text));
 
-test('a dialog gives the keyboard back to the button that was pressed with it, and else to the canvas', async () => {
+test('a dialog gives the keyboard back to the button that was pressed with it, and after clicks and menus to the canvas', async () => {
   const { ui, graph } = opened;
   const button = document.body.appendChild(document.createElement('button'));
   button.textContent = 'Open';
@@ -22,6 +22,14 @@ test('a dialog gives the keyboard back to the button that was pressed with it, a
   const open: [press: () => Promise<void>, next: Element][] = [
     [() => userEvent.keyboard('{Enter}'), button],
     [() => userEvent.click(button), graph.container!],
+    [
+      () => {
+        button.ariaHasPopup = 'menu';
+        button.focus();
+        return userEvent.keyboard('{Enter}');
+      },
+      graph.container!,
+    ],
   ];
   button.focus();
   for (const [press, next] of open) {
@@ -115,6 +123,24 @@ test('a shape is told to be locked, collapsed or linked, and keys lead to its li
   expect(document.activeElement).toBe(graph.container);
   run('lockUnlock');
   await tells('Container: Lane; locked; collapsed');
+});
+
+test('commands of keys tell what they have done where nothing else does', async () => {
+  const { graph, addVertex } = opened;
+  graph.setSelectionCell(addVertex('html=1;', 0, 0, '<b>Order</b>'));
+  graph.container!.focus();
+  await tells('Rectangle: Order');
+  for (const [keys, text] of [
+    ['{Control>}b{/Control}', 'bold: off'],
+    ['{Control>}b{/Control}', 'bold: on'],
+    ['{Alt>}{Shift>}a{/Shift}{/Alt}', 'connectionArrows: off'],
+    ['{Control>}r{/Control}', 'turn'],
+    ['{Alt>}{Shift>}f{/Shift}{/Alt}', 'Copied to the clipboard'],
+    ['{Control>}d{/Control}', 'Rectangle: Order'],
+  ]) {
+    await userEvent.keyboard(keys);
+    await tells(text);
+  }
 });
 
 test('a group that is taken apart is no loss', async () => {

@@ -1,12 +1,18 @@
 import { extend, feature } from '../../../core/compose';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzResources } from '../../../core/util/qzResources';
+import type { Action } from '../Action';
 import { describePlace, describeSelection } from '../describeSelection';
 import { EditorUi } from './EditorUi';
 import { atStart } from './startSteps';
 
 /** Milliseconds in which further changes of the selection are told as one. */
 const PAUSE = 100;
+
+const describeCommand = (action: Action): string =>
+  action.toggleAction
+    ? qzResources.get(action.isSelected() ? 'switchedOn' : 'switchedOff', [action.label])
+    : action.label;
 
 /** What screen readers tell of the diagram, which they can't see on the canvas. */
 const announcements = feature<EditorUi>()({
@@ -37,6 +43,9 @@ const announcements = feature<EditorUi>()({
     let toldPlace: string[] = [];
     /** What the user has just done, as far as the selection doesn't say it. */
     let deed: string | null = null;
+    /** The command that a key has run: it is told where nothing else tells what it has done. */
+    let command: Action | null = null;
+    let isChanged = false;
     let timer = 0;
     const tell = (isWanted: boolean): void => {
       if (graph.isEditing()) return;
@@ -45,10 +54,12 @@ const announcements = feature<EditorUi>()({
       const isOther = isWanted || text !== told;
       const news = isOther ? [text] : place.filter((part, i) => part !== toldPlace[i]);
       if (deed) news.unshift(deed);
+      if (news.length === 0 && command && (isChanged || command.toggleAction)) news.push(describeCommand(command));
       if (news.length > 0) this.announce(news.join('; '));
       told = text;
       toldPlace = place;
-      deed = null;
+      deed = command = null;
+      isChanged = false;
     };
     let isNew = false;
     this.dropDescription = () => {
@@ -62,6 +73,10 @@ const announcements = feature<EditorUi>()({
         tell(isNew);
         isNew = false;
       }, PAUSE);
+    };
+    this.tellCommand = action => {
+      command = action;
+      tellSoon(false);
     };
     const deeds = [
       [this.editor.undoManager, qzEvent.UNDO, 'undone'],
@@ -91,7 +106,10 @@ const announcements = feature<EditorUi>()({
       textarea.setAttribute('aria-description', qzResources.get('labelKeys'));
     });
     graph.getSelectionModel().addListener(qzEvent.CHANGE, () => tellSoon(true));
-    graph.model.addListener(qzEvent.CHANGE, () => tellSoon(false));
+    graph.model.addListener(qzEvent.CHANGE, () => {
+      isChanged = true;
+      tellSoon(false);
+    });
     container.addEventListener('focus', () => {
       if (!graph.isSelectionEmpty()) tellSoon(true);
     });
@@ -106,10 +124,12 @@ declare module './EditorUi' {
     announcer: HTMLElement | null;
     /** Gives up telling what was selected a moment ago. */
     dropDescription: (() => void) | null;
+    /** Has what a key has done told. */
+    tellCommand: ((action: Action) => void) | null;
   }
 }
 extend(EditorUi, announcements);
-Object.assign(EditorUi.prototype, { announcer: null, dropDescription: null });
+Object.assign(EditorUi.prototype, { announcer: null, dropDescription: null, tellCommand: null });
 
 atStart({
   run: ui => {

@@ -155,8 +155,10 @@ const clipboard = feature<EditorUi>()({
     if (name === 'paste' && pastesByButton()) return;
     // The event brings what to paste, also where the command can't know whether there is anything, as in Firefox.
     const isPossible = name === 'paste' ? canAddCells(graph) : this.actions.get(name)?.isEnabled();
-    if (isPossible) this.useClipboard(name, event);
-    else if (name === 'paste' && graph.isEnabled()) this.alert(qzResources.get('layerIsLocked'));
+    if (isPossible) {
+      this.useClipboard(name, event);
+      if (name === 'copy') this.announce(qzResources.get('copiedToClipboard'));
+    } else if (name === 'paste' && graph.isEnabled()) this.alert(qzResources.get('layerIsLocked'));
   },
 
   /** Copies, cuts or pastes cells for an event. Layers that know more formats use the data of the event. */
