@@ -282,6 +282,21 @@ test('of markup that is too long for a label, as that of long tables, the plain 
   expect(getCells().map(({ value }) => value.slice(0, 9))).toEqual(['rows', '<p>a<img ']);
 });
 
+test('pictures in the texts of word processors come along, though their files are out of reach', () => {
+  const picture = (content: string): string => `{\\*\\shppict{\\pict{\\*\\picprop{\\sp{\\sn a}}}\\picw1${content}}}`;
+  const rtf =
+    `{\\rtf1{\\*\\listpicture${picture('\\pngblip 00')}}text \\{ ${picture('\\pngblip\\bliptag12{\\*\\blipuid ab}4142\n43')}` +
+    `{\\nonshppict{\\pict\\wmetafile8 00}}${picture('\\emfblip 00')}${picture('\\jpegblip 44')}}`;
+  const images = ['a.png', 'b.emf', 'c.jpg'].map(name => `<img\nwidth=9 src="file:///C:/${name}">`).join('');
+  press('paste', offer({ 'text/html': `<p>text${images}</p>`, 'text/plain': 'text', 'text/rtf': rtf }));
+  press(
+    'paste',
+    offer({ 'text/html': `<p>one${images}</p>`, 'text/plain': 'one', 'text/rtf': picture('\\pngblip 41') }),
+  );
+  const sources = getCells().map(({ value }) => value.match(/data:[^"]+/g));
+  expect(sources).toEqual([['data:image/png;base64,QUJD', 'data:image/jpeg;base64,RA=='], null]);
+});
+
 test('markup that only carries data of its program leaves nothing behind that nobody sees', () => {
   press('paste', offer({ 'text/html': '<meta charset="utf-8"><span data-buffer="AAAA"></span>' }));
   expect(getCells()).toEqual([]);

@@ -6,6 +6,7 @@ import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
 import { stepAside } from '../../editor/graph/arranging/visibleCopies';
 import { isTooLong } from '../../editor/graph/labels/copiedTexts';
+import { getPastedMarkup } from '../../editor/graph/labels/documentPictures';
 import { showsSomething } from '../../editor/graph/labels/showsSomething';
 import { getCopiedXml, isCutHere } from '../../editor/ui/EditorUi/clipboard';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
@@ -67,7 +68,7 @@ const pasting = feature<EditorUi>()({
     if (useEvent && data) {
       const plain = data.getData('text/plain');
       const isDiagram = isMiroData(plain) || (plain.startsWith(encodedStart) && this.isCompatibleString(decode(plain)));
-      const markup = data.getData('text/html');
+      const markup = getPastedMarkup(data);
       // Reading the markup of a table with thousands of rows would only keep the user waiting.
       const isPlainBetter = isDiagram || (!!plain && isTooLong(markup));
       elt = isPlainBetter ? null : this.parseHtmlData(markup, pasteAsLabel && this.isTextTarget());

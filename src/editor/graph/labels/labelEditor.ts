@@ -10,6 +10,7 @@ import { wrapInGraph } from '../wrapInGraph';
 import { getSelectedMarkup } from './copiedMarkup';
 import { readTextsOfShapes } from './copiedShapes';
 import { isTooLong, readLines } from './copiedTexts';
+import { getPastedMarkup } from './documentPictures';
 import { inlineStyleSheets, PAGE_LOOK, removePageLook } from './inlineStyleSheets';
 import { parseLabel } from './labelContents';
 import { cleanPastedText } from './pastedText';
@@ -111,7 +112,7 @@ const labelEditor = feature<qzCellEditor>()({
     const { clipboardData: data } = event;
     if (!data || data.files.length > 0) return;
     const isContent = this.isContentEditing() && !this.codeViewMode;
-    const markup = isContent ? data.getData('text/html') : '';
+    const markup = isContent ? getPastedMarkup(data) : '';
     const plain = data.getData('text/plain');
     if (!markup && !plain) return;
     event.preventDefault();

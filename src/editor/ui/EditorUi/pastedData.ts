@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { Graph } from '../../graph';
 import { isTooLong } from '../../graph/labels/copiedTexts';
+import { getPastedMarkup } from '../../graph/labels/documentPictures';
 import { inlineStyleSheets, PAGE_LOOK, removePageLook } from '../../graph/labels/inlineStyleSheets';
 import { cleanPastedText } from '../../graph/labels/pastedText';
 import { showsSomething } from '../../graph/labels/showsSomething';
@@ -122,7 +123,7 @@ const pastedData = feature<EditorUi>()({
    * text is all that a label can hold. Links and pictures stay elements.
    */
   readDroppedMarkup(data: DataTransfer, isForLabel = false): string {
-    const html = data.getData('text/html');
+    const html = getPastedMarkup(data);
     const content = this.parseHtmlData(html, isForLabel);
     if (!content || !showsSomething(content)) return '';
     const markup = content.hasAttribute('data-type') ? html : content.innerHTML;
