@@ -1,6 +1,6 @@
 import type { VertexTemplate } from '../../editor/sidebar';
-import { composed, FRAME, HOLDER, label, part, series } from '../parts/interfaceParts';
-import { ACCENT, BOX, SELECTED, select, WORDS, widget } from './style';
+import { COLUMNS, composed, FITTED, FRAME, HOLDER, LINE, label, part, series } from '../parts/interfaceParts';
+import { ACCENT, BOX, GROUP, SELECTED, select, WORDS, widget } from './style';
 
 const shape = (name: string): string => `${BOX}shape=qzgraph.mockup.containers.${name};`;
 const colors = `strokeColor2=${ACCENT};strokeColor3=#c4c4c4;`;
@@ -9,7 +9,7 @@ const TITLE = 'mainText=;align=left;verticalAlign=top;spacingLeft=6;spacingTop=-
 
 const tabs = ['Tab 1', 'Tab 2', 'Tab 3'];
 const BAND = `${SELECTED}strokeColor=none;rSize=5;`;
-const tab = select(1, `${BOX}shape=qzgraph.mockup.containers.rrect;rSize=0;`);
+const TAB = `${BOX}shape=qzgraph.mockup.containers.rrect;rSize=0;`;
 
 /**
  * Parts that stand on what the frame draws at fixed distances from its upper left corner: they stay there when it grows.
@@ -29,7 +29,10 @@ export const containers = [
     `${WORDS} web page chrome`,
     `${shape('browserWindow')}${FRAME}${colors}mainText=,;`,
     [550, 380],
-    fixed([label('Page 1', [60, 12], [110, 26], TEXT), label('https://www.example.com', [130, 60], [250, 26], TEXT)]),
+    [
+      ...fixed([label('Page 1', [60, 12], [110, 26], TEXT + LINE)]),
+      ...fixed([label('https://www.example.com', [130, 60], [375, 26], TEXT + LINE)], 'width'),
+    ],
   ),
   widget('Application Window', 'containers.window', [450, 260], FRAME + colors + TITLE, 'dialog form', 'Window Title'),
   composed(
@@ -38,7 +41,7 @@ export const containers = [
     `${shape('alertBox')}${colors}mainText=;subText=;buttonText=;`,
     [250, 150],
     [
-      ...fixed([label('Window Title', [5, 0], [215, 30], TEXT)], 'width'),
+      ...fixed([label('Window Title', [5, 0], [215, 30], TEXT + LINE)], 'width'),
       label('Message', [10, 40], [230, 50], `${TEXT}align=center;`),
       part(`${BOX}${SELECTED}strokeColor=none;`, [20, 105], [100, 30], 'OK'),
       part(BOX, [130, 105], [100, 30], 'Cancel'),
@@ -58,7 +61,12 @@ export const containers = [
     `${shape('marginRect2')}${HOLDER}rectMarginTop=32;`,
     [400, 200],
     [
-      ...fixed(series(tabs, { size: [60, 25], at: [10, 0], step: [65, 0], style: tab })),
+      ...fixed([
+        {
+          ...part(`${GROUP}${COLUMNS}stackSpacing=5;`, [10, 0], [190, 25]),
+          children: series(tabs, { size: [60, 25], step: [65, 0], style: select(1, TAB + FITTED) }),
+        },
+      ]),
       ...fixed([part(shape('topButton') + BAND, [0, 25], [400, 7])], 'width'),
     ],
   ),
@@ -68,7 +76,7 @@ export const containers = [
     `${shape('marginRect2')}${HOLDER}rectMarginLeft=67;`,
     [400, 200],
     [
-      ...fixed(series(tabs, { size: [60, 25], at: [0, 10], step: [0, 30], style: tab })),
+      ...fixed(series(tabs, { size: [60, 25], at: [0, 10], step: [0, 30], style: select(1, TAB) })),
       ...fixed([part(shape('leftButton') + BAND, [60, 0], [7, 200])], 'height'),
     ],
   ),

@@ -1,45 +1,49 @@
 import type { VertexTemplate } from '../../editor/sidebar';
-import { composed, label, part, series } from '../parts/interfaceParts';
+import { COLUMNS, composed, FITTED, LINE, label, part, ROWS, series } from '../parts/interfaceParts';
 import { ACCENT, BOX, FIELD, GROUP, SELECTED, select, WORDS, widget } from './style';
 
 const TEXT = 'fontSize=17;fontColor=#666666;';
 const SMALL = 'fontSize=12;fontColor=#666666;';
 const BUTTON = `${BOX}rounded=1;arcSize=10;strokeColor=none;${SELECTED}fontSize=15;fontStyle=1;`;
 
+const INPUT = `mainText=;align=left;spacingLeft=3;fontSize=17;${LINE}`;
+
 const UNCHECKED = 'html=1;shadow=0;dashed=0;fillColor=#eeeeee;gradientColor=#cccccc;strokeColor=#999999;';
 const CHECKED = 'html=1;shadow=0;dashed=0;fillColor=#AAAAAA;gradientColor=#666666;strokeColor=#444444;';
 
-/** Options with a sign before each; the second one is checked. */
-const options = (unchecked: string, checked: VertexTemplate): VertexTemplate[] => [
-  ...['Option 1', 'Option 2', 'Option 3', 'Option 4'].flatMap((text, i) => [
-    label(text, [30, 5 + i * 28], [115, 28], i === 1 ? `fontSize=17;fontColor=${ACCENT};` : TEXT),
-    ...(i === 1 ? [] : [part(unchecked, [8, 11.5 + i * 28], [15, 15])]),
-  ]),
-  checked,
-];
+/** A sign before a text, which stays beside its middle. */
+const sign = (style: string, size = 15): VertexTemplate => ({
+  style: `${style}resizeWidth=0;resizeHeight=0;`,
+  size: [size, size],
+  anchor: [0, 0.5],
+  offset: [15.5 - size / 2, -size / 2],
+  connectable: false,
+});
 
-const input = (text: string, y: number): VertexTemplate => part(`${FIELD}fontSize=12;`, [10, y], [180, 25], text);
+/** Options with a sign before each; the second one is chosen. */
+const options = (usual: VertexTemplate, chosen: VertexTemplate): VertexTemplate[] =>
+  ['Option 1', 'Option 2', 'Option 3', 'Option 4'].map((text, i) => ({
+    ...label(text, [0, 5 + i * 28], [150, 28], `${TEXT}spacingLeft=28;${i === 1 ? `fontColor=${ACCENT};` : ''}`),
+    children: [i === 1 ? chosen : usual],
+  }));
+const OPTIONS = `${BOX}${ROWS}marginTop=5;marginBottom=5;`;
+
+const input = (text: string, y: number): VertexTemplate =>
+  part(`${FIELD}${LINE}fontSize=12;`, [10, y], [180, 25], text);
 
 const mailRow = (text: string, value: string, y: number): VertexTemplate[] => [
   label(text, [0, y], [60, 25], `${SMALL}align=right;spacingRight=4;`),
-  part(`${FIELD}fontSize=12;`, [65, y], [285, 25], value),
+  part(`${FIELD}${LINE}fontSize=12;`, [65, y], [285, 25], value),
 ];
 
 export const forms = [
-  widget('Text Field', 'forms.pwField', [150, 30], 'mainText=;align=left;spacingLeft=3;fontSize=17;', 'input', 'Text'),
-  widget(
-    'Password Field',
-    'forms.pwField',
-    [150, 30],
-    'mainText=;align=left;spacingLeft=3;fontSize=17;',
-    'input secret',
-    '******',
-  ),
+  widget('Text Field', 'forms.pwField', [150, 30], INPUT, 'input', 'Text'),
+  widget('Password Field', 'forms.pwField', [150, 30], INPUT, 'input secret', '******'),
   widget(
     'Search Box',
     'forms.searchBox',
     [150, 30],
-    `mainText=;align=left;spacingLeft=3;fontSize=17;strokeColor2=${ACCENT};`,
+    `${INPUT}spacingRight=20;strokeColor2=${ACCENT};`,
     'input find',
     'Search',
   ),
@@ -47,7 +51,7 @@ export const forms = [
     'Combo Box',
     'forms.comboBox',
     [150, 30],
-    `mainText=;align=left;spacingLeft=3;fontSize=17;fillColor2=${ACCENT};`,
+    `${INPUT}spacingRight=30;fillColor2=${ACCENT};`,
     'dropdown select list',
     'Option 1',
   ),
@@ -62,24 +66,24 @@ export const forms = [
   composed(
     'Checkbox List',
     `${WORDS} check option`,
-    BOX,
+    OPTIONS,
     [150, 122],
-    options(UNCHECKED, part(`${CHECKED}shape=qzgraph.mockup.forms.checkbox;`, [8, 39.5], [15, 15])),
+    options(sign(UNCHECKED), sign(`${CHECKED}shape=qzgraph.mockup.forms.checkbox;`)),
   ),
   composed(
     'Radio Button List',
     `${WORDS} radio option choice`,
-    BOX,
+    OPTIONS,
     [150, 122],
     options(
-      `ellipse;${UNCHECKED}`,
-      part('ellipse;html=1;fillColor=#ffffff;strokeColor=#444444;strokeWidth=4;', [10, 41.5], [11, 11]),
+      sign(`ellipse;${UNCHECKED}`),
+      sign('ellipse;html=1;fillColor=#ffffff;strokeColor=#444444;strokeWidth=4;', 11),
     ),
   ),
   composed(
     'List Box',
     `${WORDS} select`,
-    BOX,
+    `${BOX}${ROWS}resizeParentMax=1;`,
     [150, 150],
     [
       ...series(['Title', 'Item 1', 'Item 2', 'Item 3', 'Item 4'], {
@@ -99,7 +103,7 @@ export const forms = [
   composed(
     'Drop-Down Menu',
     `${WORDS} menu popup context`,
-    BOX,
+    BOX + ROWS,
     [150, 120],
     series(['Menu Item 1', 'Menu Item 2', 'Menu Item 3', 'Menu Item 4'], {
       size: [150, 30],
@@ -110,16 +114,14 @@ export const forms = [
   composed(
     'Wedge Bar',
     `${WORDS} tab`,
-    GROUP,
+    `${GROUP}${COLUMNS}marginLeft=10;stackSpacing=5;`,
     [230, 30],
-    [
-      ...series(['Tab 1', 'Tab 2', 'Tab 3'], {
-        size: [70, 30],
-        at: [10, 0],
-        step: [75, 0],
-        style: select(1, `${BOX}shape=qzgraph.mockup.forms.uRect;`),
-      }),
-    ],
+    series(['Tab 1', 'Tab 2', 'Tab 3'], {
+      size: [70, 30],
+      at: [10, 0],
+      step: [75, 0],
+      style: select(1, `${BOX}${FITTED}shape=qzgraph.mockup.forms.uRect;`),
+    }),
   ),
   widget(
     'Horizontal Slider',

@@ -66,6 +66,16 @@ export const HOLDER = 'container=1;collapsible=0;';
 /** Screens and windows don't stretch what they hold. */
 export const FRAME = `${HOLDER}recursiveResize=0;`;
 
+/** Texts below each other, to which users add others. What holds them is as large as they are together. */
+export const ROWS = 'childLayout=stackLayout;horizontalStack=0;resizeParentMax=0;';
+/** The same beside each other. */
+export const COLUMNS = 'childLayout=stackLayout;resizeParentMax=0;';
+/** An item that is as wide as its text. */
+export const FITTED = 'whiteSpace=nowrap;autosize=1;spacingLeft=5;spacingRight=5;';
+
+/** A single line. Its end is cut off where it has no room, as in a real window. */
+export const LINE = 'whiteSpace=nowrap;overflow=hidden;';
+
 /** An icon, which keeps its proportions. */
 export const icon = (name: string, at: Point, size: number, colour: string, set = 'gmdl.icons'): VertexTemplate =>
   part(`html=1;pointerEvents=1;shape=qzgraph.${set}.${name};strokeColor=none;fillColor=${colour};`, at, [size, size]);
