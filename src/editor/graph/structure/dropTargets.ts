@@ -1,7 +1,9 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzEvent } from '../../../core/util/qzEvent';
+import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
+import type { qzCellState } from '../../../core/view/qzCellState';
 import { getLanes } from '../arranging/lanes';
 import { Graph } from '../Graph';
 
@@ -36,13 +38,33 @@ const dropTargets = feature<Graph>()({
     };
     if (cells.some(isLabelAlone)) return null;
 
-    const target = super.getDropTarget(cells, evt, this.getTargetShapeAt(cells, evt) ?? cell, clone);
+    const found = super.getDropTarget(cells, evt, this.getTargetShapeAt(cells, evt) ?? cell, clone);
+    const target = evt && model.isEdge(found) ? this.findEdgeForStep(found!, cells, evt) : found;
     // Edges that are selected with lanes or tasks follow these
     const vertices = cells.filter(cell => model.isVertex(cell));
     if (vertices.length === 0) return target;
     const container = target && this.passDropOn(target, vertices, evt);
     if (container) return !clone && vertices.every(cell => model.getParent(cell) === container) ? null : container;
     return cells.every(row => this.isTableRow(row)) ? this.getTableOf(target) : target;
+  },
+
+  /** Where edges cross, a step goes into the one that it has no room in, since that one has to make room for it. */
+  findEdgeForStep(edge: qzCell, cells: qzCell[], evt: Event): qzCell {
+    const { view } = this;
+    const size = this.getCellGeometry(cells[0]);
+    if (!size) return edge;
+    const { x, y } = qzUtils.convertPoint(this.container!, qzEvent.getClientX(evt), qzEvent.getClientY(evt));
+    const [width, height] = [size.width * view.scale, size.height * view.scale];
+    const place = new qzRectangle(x - width / 2, y - height / 2, width, height);
+    const isTight = (state: qzCellState): boolean =>
+      [true, false].some(isSource => {
+        const end = state.getVisibleTerminalState(isSource);
+        return end !== null && qzUtils.intersects(end, place);
+      });
+    const state = view.getState(edge);
+    if (!state || isTight(state)) return edge;
+    const ignore = (other: qzCellState): boolean => !isTight(other) || !this.isSplitTarget(other.cell, cells, evt);
+    return this.findCellAt(x, y, { vertices: false, ignore }) ?? edge;
   },
 
   /** The container that takes the cells in place of the one below the pointer: pools and their lanes do so for each other. */

@@ -341,6 +341,17 @@ describe('pools and stacks', () => {
     expect(taken()).toEqual([false, false, false, false, false]);
   });
 
+  test('where lines cross, a step goes into the one that has to make room for it', () => {
+    const level = edge(vertex([0, 200, 100, 40]), vertex([150, 200, 100, 40]));
+    edge(vertex([105, 0, 40, 20]), vertex([105, 400, 40, 20]));
+    const step = vertex([400, 0, 80, 40]);
+    press(440, 20);
+    moveTo(300, 120);
+    moveTo(125, 220);
+    release(125, 220);
+    expect(level.getTerminal(true)).toBe(step);
+  });
+
   test('tasks lie freely in a pool without lanes, and the first lane reaches across it', () => {
     const pools = [0, 200].map(y => vertex([0, y, 300, 120], `${stackStyle}horizontal=0;`));
     const task = vertex([400, 50, 40, 30]);
