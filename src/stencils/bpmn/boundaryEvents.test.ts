@@ -19,3 +19,20 @@ test('an event sits on the border of its sub-process, which it follows, and whol
   const [lane, other] = add('swimlane;horizontal=0;');
   expect(lane.geometry!.height).toBeGreaterThan(other.geometry!.y + 40);
 });
+
+test('an event on the border of a task goes where that goes, unless it is moved away from it', () => {
+  const graph = openGraph();
+  const lanes = [0, 200].map(y => graph.insertVertex(null, null, '', 0, y, 600, 200, 'swimlane;horizontal=0;'));
+  const task = graph.insertVertex(lanes[0], null, '', 100, 50, 120, 80, 'shape=qzgraph.bpmn.task;');
+  const event = graph.insertVertex(lanes[0], null, '', 140, 110, 40, 40, 'shape=qzgraph.bpmn.event;outline=boundInt;');
+  const getPlace = (): unknown[] => [lanes.indexOf(event.parent!), event.geometry!.x, event.geometry!.y];
+  graph.moveCells([task], 20, 200, false, lanes[1]);
+  expect(getPlace()).toEqual([1, 160, 110]);
+  graph.resizeCell(task, new qzRectangle(120, 50, 120, 100));
+  expect(getPlace()).toEqual([1, 160, 130]);
+  graph.moveCells([task, event], 10, 0);
+  expect(getPlace()).toEqual([1, 170, 130]);
+  graph.moveCells([event], 200, 0);
+  graph.moveCells([task], 10, 0);
+  expect(getPlace()).toEqual([1, 370, 130]);
+});
