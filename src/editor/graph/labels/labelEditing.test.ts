@@ -221,6 +221,14 @@ test('a word that is longer than its column or its class makes these wider, with
   const { width } = list.geometry!;
   expect(width).toBeGreaterThan(200);
   expect([row.geometry!.width, row.geometry!.height < 45]).toEqual([width, true]);
+
+  const inOnePiece = graph.insertVertex(null, null, '', 0, 300, 160, 60, 'overflow=fill;whiteSpace=wrap;html=1;');
+  const neighbour = graph.insertVertex(null, null, '', 180, 300, 100, 60);
+  graph.labelChanged(inOnePiece, '<p>Class</p><hr><p>+ findCustomerByEmailAddress(email: String)</p>');
+  expect(inOnePiece.geometry!.width).toBeGreaterThan(180);
+  expect(neighbour.geometry!.x).toBeGreaterThan(inOnePiece.geometry!.width);
+  graph.labelChanged(inOnePiece, '<p>Class</p>');
+  expect(inOnePiece.geometry!.width).toBe(160);
 });
 
 test('a column or a class that a word has widened gets its width back with the last long word, unless it has been resized', () => {

@@ -1,3 +1,4 @@
+import { getRotation } from '../../../core/layout/turnedContent';
 import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
@@ -6,7 +7,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { rememberForTexts } from '../../../core/util/rememberForTexts';
 import { getStackLayout } from '../arranging/layouts';
 import { watchTitle } from '../arranging/titleDepth';
-import { watchGrowth } from '../edges/makingWay';
+import { makeWayFor, watchGrowth } from '../edges/makingWay';
 import type { Graph } from '../Graph';
 import { addRule } from '../rules';
 import { watchNameTab } from './nameTabs';
@@ -66,14 +67,25 @@ function resizeTableRow(graph: Graph, row: qzCell, needed: number, former: Forme
   if (growth !== 0) graph.setTableRowHeight(row, growth);
 }
 
+/** Remembers the size of a class in one piece. What it gives lets neighbours make way for it. */
+function watchSize(graph: Graph, cell: qzCell): () => void {
+  const { geometry } = cell;
+  return () => {
+    if (getRotation(graph, cell) === 0) makeWayFor(graph, [cell, geometry!]);
+  };
+}
+
 /** Remembers the lines of a cell. What it gives makes the cell follow them. */
 function watchLines(graph: Graph, cell: qzCell, former: FormerCells): () => void {
   const before = measure(graph, cell);
   return () => {
     const isTableCell = graph.isTableCell(cell);
     const isPiece = isTableCell || isRow(graph, cell);
-    const makeWay = isPiece && watchGrowth(graph, isTableCell ? cell.parent!.parent : cell.parent);
-    const isOtherWidth = isPiece && fitToWord(graph, cell, before);
+    const isClass = !isPiece && graph.getCurrentCellStyle(cell)['overflow'] === 'fill';
+    const makeWay = isClass
+      ? watchSize(graph, cell)
+      : isPiece && watchGrowth(graph, isTableCell ? cell.parent!.parent : cell.parent);
+    const isOtherWidth = (isPiece || isClass) && fitToWord(graph, cell, before);
     const { x, y, width, height } = graph.getCellGeometry(cell)!;
     const needed = fitToLines(height, before, measure(graph, cell), isPiece);
     const isOtherHeight = needed !== height;
