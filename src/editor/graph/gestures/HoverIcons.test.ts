@@ -89,6 +89,21 @@ test('arrows that would cover a shape are not shown, those over the free room of
   expect(getShown()).toEqual(['arrowUp', 'arrowLeft', 'arrowRight']);
 });
 
+test.each([
+  ['verticalLabelPosition=bottom;verticalAlign=top;', 'arrowDown'],
+  ['labelPosition=left;align=right;', 'arrowLeft'],
+] as const)('the way to an arrow leads over the name beside the vertex: %s', (style, name) => {
+  reload(style);
+  rest(140, 120);
+  const label = graph.view.getState(cell)!.text!.boundingBox!;
+  const [x, y] = middleOf(icons[name]);
+  expect(name === 'arrowDown' ? y - label.y - label.height : label.x - x).toBeGreaterThan(8);
+  moveTo(label.getCenterX(), label.getCenterY(), { buttons: 0 });
+  vi.advanceTimersByTime(1000);
+  moveTo(x, y, { buttons: 0 });
+  expect(icons.currentState?.cell).toBe(cell);
+});
+
 test('arrows leave the titles of the lane and the pool free', () => {
   const style = 'swimlane;horizontal=0;startSize=24;';
   const pool = graph.insertVertex(

@@ -435,6 +435,23 @@ export class HoverIcons extends qzEventSource {
     });
   }
 
+  /** How far a name beside a vertex reaches on the side where it would lie below an arrow. */
+  private getNameBeside(state: qzCellState, half: number): Record<'left' | 'top' | 'right' | 'bottom', number> {
+    const none = { left: Infinity, top: Infinity, right: -Infinity, bottom: -Infinity };
+    const name = state.text?.boundingBox;
+    if (!name) return none;
+    const [centerX, centerY] = [name.getCenterX(), name.getCenterY()];
+    if (Math.abs(centerX - state.getCenterX()) < name.width / 2 + half) {
+      if (centerY < state.y) return { ...none, top: name.y };
+      if (centerY > state.y + state.height) return { ...none, bottom: name.y + name.height };
+    }
+    if (Math.abs(centerY - state.getCenterY()) < name.height / 2 + half) {
+      if (centerX < state.x) return { ...none, left: name.x };
+      if (centerX > state.x + state.width) return { ...none, right: name.x + name.width };
+    }
+    return none;
+  }
+
   /** Puts the arrows beside the vertex and its handles. */
   repaint(): void {
     const { graph, currentState } = this;
@@ -465,10 +482,12 @@ export class HoverIcons extends qzEventSource {
     const near = GAP - this.tolerance;
     const dx = near + (padding?.x ?? 0);
     const dy = near + (padding?.y ?? 0);
-    place(this.arrowUp, x + width / 2 - half, y - dy - 2 * half, [0, -1]);
-    place(this.arrowDown, x + width / 2 - half, y + height + dy, [0, 1]);
-    place(this.arrowLeft, x - dx - 2 * half, y + height / 2 - half, [-1, 0]);
-    place(this.arrowRight, x + width + dx, y + height / 2 - half, [1, 0]);
+    const [centerX, centerY] = [x + width / 2, y + height / 2];
+    const name = this.getNameBeside(currentState, half);
+    place(this.arrowUp, centerX - half, Math.min(y - dy, name.top) - 2 * half, [0, -1]);
+    place(this.arrowDown, centerX - half, Math.max(y + height + dy, name.bottom), [0, 1]);
+    place(this.arrowLeft, Math.min(x - dx, name.left) - 2 * half, centerY - half, [-1, 0]);
+    place(this.arrowRight, Math.max(x + width + dx, name.right), centerY - half, [1, 0]);
     this.bbox = this.computeBoundingBox();
   }
 
