@@ -47,6 +47,7 @@ it.each([
   ['plan.kestle', '\ufffdPNG\r\n\x1a\n', 'png'],
   ['plan.png', '%PDF-1.7 %%EOF', 'pdf'],
   ['plan', '\x89PNG\r\n\x1a\nIEND', 'png'],
+  ['plan.vsdx', page, 'kestle'],
 ])('tells which name %s needs', (name, content, extension) => {
   const failure = explainFailure(name, content, noDiagram);
   expect(failure).not.toBeInstanceOf(DamagedFileError);

@@ -12,16 +12,17 @@ const frames = [
 ];
 const findFrame = (name: string): (typeof frames)[number] | undefined => frames.find(({ names }) => names.test(name));
 
-/** Pictures and documents that are known by their content, also where that was read as text. */
+/** Files that are known by their content, also where that was read as text. Diagrams may have the name of any text. */
 const otherKinds = [
   { extension: 'png', start: /^[\x89\ufffd]PNG\r?\n/ },
   { extension: 'pdf', start: /^%PDF-/ },
+  { extension: 'kestle', start: /^\s*(<\?xml[^>]*>\s*)?<(qzfile|qzGraphModel)[\s>]/, isText: true },
 ];
 
 /** What a sound file needs that has the name of another kind; null for all others. */
 function findRightName(name: string, content: string, cause: unknown): Error | null {
   const kind = otherKinds.find(({ start }) => start.test(content));
-  if (!kind || name.toLowerCase().endsWith(`.${kind.extension}`)) return null;
+  if (!kind || name.toLowerCase().endsWith(`.${kind.extension}`) || (kind.isText && !findFrame(name))) return null;
   return new Error(qzResources.get('fileHasWrongName', [kind.extension]), { cause });
 }
 
