@@ -10,12 +10,13 @@ struct UConverter {
   bool hasPairs;
 };
 
+// Node.js takes western texts for Latin-1, where quotes and dashes are missing, unless it expects more to come.
 EM_JS(int, decode, (const char *label, int first, int second), {
   const name = UTF8ToString(label);
   const decoders = (Module.decoders = Module.decoders || {});
   const decoder = (decoders[name] = decoders[name] || new TextDecoder(name));
-  const text = decoder.decode(new Uint8Array(second < 0 ? [first] : [first, second]));
-  return text.length ? text.codePointAt(0) : 0xfffd;
+  const text = decoder.decode(new Uint8Array(second < 0 ? [first] : [first, second]), { stream: true });
+  return (text || decoder.decode() || String.fromCharCode(0xfffd)).codePointAt(0);
 });
 
 static const std::map<std::string, std::string> eastAsian = {
