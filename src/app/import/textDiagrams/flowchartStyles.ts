@@ -12,6 +12,9 @@ const hexagon = `shape=hexagon;perimeter=hexagonPerimeter2;fixedSize=1;size=15;$
 const parallelogram = `shape=parallelogram;perimeter=parallelogramPerimeter;fixedSize=1;size=15;${text}`;
 const trapezoid = `shape=trapezoid;perimeter=trapezoidPerimeter;fixedSize=1;size=15;${text}`;
 const document = `shape=document;boundedLbl=1;size=0.2;${text}`;
+/** A trapezoid whose upper side is a point. */
+const triangle = `shape=trapezoid;perimeter=trapezoidPerimeter;size=0.5;${text}`;
+const step = `shape=step;perimeter=stepPerimeter;fixedSize=1;size=12;${text}`;
 
 /** The styles of shapes, by their names in the text. All others are rectangles. */
 const shapes = new Map([
@@ -28,7 +31,24 @@ const shapes = new Map([
   ...['lean_left', 'lean-l', 'lean-left', 'out-in'].map(name => [name, `${parallelogram}flipH=1;`] as const),
   ...['trapezoid', 'trap-b', 'priority'].map(name => [name, trapezoid] as const),
   ...['inv_trapezoid', 'trap-t', 'manual'].map(name => [name, `${trapezoid}flipV=1;`] as const),
-  ...['doc', 'document'].map(name => [name, document] as const),
+  ...['doc', 'document', 'docs', 'documents', 'lin-doc', 'lined-document'].map(name => [name, document] as const),
+  ...['notch-rect', 'card', 'notched-rectangle'].map(name => [name, `shape=card;size=12;${text}`] as const),
+  ...['odd', 'rect_left_inv_arrow'].map(name => [name, step] as const),
+  ...['delay', 'half-rounded-rectangle'].map(name => [name, `shape=delay;${text}`] as const),
+  ...['display', 'curv-trap', 'curved-trapezoid'].map(name => [name, `shape=display;${text}`] as const),
+  ...['sl-rect', 'manual-input', 'sloped-rectangle'].map(name => [name, `shape=manualInput;size=12;${text}`] as const),
+  ...['bow-rect', 'stored-data', 'bow-tie-rectangle'].map(
+    name => [name, `shape=dataStorage;fixedSize=1;size=12;${text}`] as const,
+  ),
+  ...['notch-pent', 'loop-limit', 'notched-pentagon'].map(name => [name, `shape=loopLimit;size=12;${text}`] as const),
+  ...['flag', 'paper-tape'].map(name => [name, `shape=tape;size=0.2;${text}`] as const),
+  ...['win-pane', 'internal-storage', 'window-pane'].map(
+    name => [name, `shape=internalStorage;dx=8;dy=8;${text}`] as const,
+  ),
+  ...['tri', 'extract', 'triangle'].map(name => [name, triangle] as const),
+  ...['flip-tri', 'manual-file', 'flipped-triangle'].map(name => [name, `${triangle}flipV=1;`] as const),
+  ['cloud', `ellipse;shape=cloud;${text}`],
+  ['text', `text;align=center;verticalAlign=middle;${text}`],
 ]);
 
 export const getShapeStyle = (type = ''): string => shapes.get(type) ?? `rounded=0;${text}`;
