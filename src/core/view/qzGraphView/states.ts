@@ -46,9 +46,15 @@ function findSeparateArrivals(view: qzGraphView, moved: qzCell[]): Set<qzCell> {
 /** So few cells are looked at one by one. */
 const FEW = 500;
 
-function isMost(view: qzGraphView, count: number): boolean {
+/** Lines between shapes follow these without a change of their own. */
+const isFollowing = ({ edge, source, target }: qzCell): boolean => edge && source !== null && target !== null;
+
+/** Whether most cells of a diagram have changed, or most of those that are counted. */
+function isMost(view: qzGraphView, changed: qzCell[], isCounted: (cell: qzCell) => boolean = () => true): boolean {
+  const count = changed.filter(isCounted).length;
+  if (count <= FEW) return false;
   const layers = view.graph.getModel().getRoot()?.children ?? [];
-  return count > FEW && 2 * count > layers.reduce((sum, { children }) => sum + (children?.length ?? 0), 0);
+  return 2 * count > layers.reduce((sum, { children }) => sum + (children?.filter(isCounted).length ?? 0), 0);
 }
 
 /**
@@ -59,17 +65,19 @@ function isMostMoved(view: qzGraphView, changes: Change[]): boolean {
   const model = view.graph.getModel();
   const hasOtherParent = ({ parent, previous }: qzChildChange): boolean =>
     parent !== previous && model.contains(parent) && model.contains(previous);
-  const moves = changes.filter(change =>
-    change instanceof qzChildChange
-      ? hasOtherParent(change)
-      : change instanceof qzGeometryChange || change instanceof qzTerminalChange,
-  );
-  return isMost(view, moves.length);
+  const moved = changes.flatMap(change => {
+    if (change instanceof qzChildChange) return hasOtherParent(change) ? change.child : [];
+    return change instanceof qzGeometryChange || change instanceof qzTerminalChange ? change.cell : [];
+  });
+  return isMost(view, moved) || isMost(view, moved, cell => !isFollowing(cell));
 }
 
 /** The same for their colours and fonts. */
 const areMostRestyled = (view: qzGraphView, changes: Change[]): boolean =>
-  isMost(view, changes.filter(change => change instanceof qzStyleChange).length);
+  isMost(
+    view,
+    changes.flatMap(change => (change instanceof qzStyleChange ? change.cell : [])),
+  );
 
 const isPlainText = (value: unknown): boolean => typeof value === 'string' && !value.includes('<');
 

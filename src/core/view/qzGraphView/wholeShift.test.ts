@@ -6,7 +6,7 @@ import { qzGraph } from '../qzGraph';
 
 const COLUMNS = 30;
 
-/** Boxes in rows with lines between them, some with bends, in a group, with a label or with a loose end. */
+/** Boxes in rows with more lines between them than there are boxes, some with bends, in a group, with a label or with a loose end. */
 function openDiagram(): qzGraph {
   const graph = openGraph('position:fixed;left:0;top:0;width:800px;height:600px;overflow:hidden');
   graph.model.beginUpdate();
@@ -16,6 +16,7 @@ function openDiagram(): qzGraph {
   boxes.forEach((box, i) => {
     if (i === 0) return;
     const edge = graph.insertEdge(null, `e${i}`, '', boxes[i - 1], box, 'edgeStyle=orthogonalEdgeStyle');
+    if (i % 10 === 5) graph.insertEdge(null, `back${i}`, '', box, boxes[i - 1], 'edgeStyle=orthogonalEdgeStyle');
     if (i % 50 === 1) edge.geometry!.points = [new qzPoint(box.geometry!.x - 30, box.geometry!.y + 70)];
     if (i % 50 === 2) graph.insertVertex(edge, `label${i}`, '', 0.5, 10, 20, 10).geometry!.relative = true;
     if (i % 50 === 3) graph.insertVertex(box, `part${i}`, '', 10, 10, 30, 20);
