@@ -87,8 +87,25 @@ const createProbe = (x: number, y: number): qzMouseEvent => {
   return me;
 };
 
+/** What presses were for when they came, where the handles have moved since. */
+const formerTargets = new WeakMap<qzMouseEvent, FoundTarget | null>();
+
+/**
+ * Ends the editing of a label by a press beside it. Handles stand further out until then: the press is for what the user
+ * has seen there.
+ */
+export const endEditingByPress = (graph: qzGraph, me: qzMouseEvent): void => {
+  const target = findTarget(graph, me);
+  graph.stopEditing(false);
+  if (!target) formerTargets.set(me, null);
+  const handler = target?.handler && graph.selectionCellsHandler.getHandler(target.state.cell);
+  if (handler) formerTargets.set(me, { ...target, state: handler.state, handler });
+};
+
 /** What a press here would be for; null for the cells themselves. */
 export const findTarget = (graph: qzGraph, me: qzMouseEvent): FoundTarget | null => {
+  const former = formerTargets.get(me);
+  if (former !== undefined) return former;
   if (qzEvent.isMouseEvent(me.getEvent())) return findIn(order, graph, me);
   // What lies exactly below a finger comes before what it has missed. Browsers send touches to elements nearby.
   const below = findIn(order, graph, createProbe(me.getGraphX(), me.getGraphY()));

@@ -1,4 +1,5 @@
 import { extend, feature } from '../../compose';
+import { endEditingByPress } from '../../handler/pressOrder';
 import { qzClient } from '../../util/qzClient';
 import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
@@ -97,7 +98,7 @@ const mouse = feature<qzGraph>()({
     const ignored = this.isEventIgnored(name, me, sender);
     if (this.isPointerEventIgnored(name, me) || ignored) return;
     if (start && this.isEditing()) {
-      this.stopEditing(false);
+      endEditingByPress(this, this.updateMouseEvent(me));
       // The new label may have renewed or removed the cell's state
       if (me.sourceState) me.sourceState = this.view.getState(me.sourceState.cell);
     }

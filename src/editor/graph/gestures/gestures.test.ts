@@ -454,6 +454,22 @@ test('handles make room for a text that is typed into a shape, and stay at a sha
   expect(Math.abs(distances[1])).toBeLessThan(1);
 });
 
+test('a press beside a text that is being typed is for the handle or the shape that is seen there', () => {
+  const cell = vertex('a', 100, 100);
+  const dragWhileTyping = (find: (handle: { x: number; y: number }) => { x: number; y: number }): number[] => {
+    graph.setSelectionCell(cell);
+    graph.startEditingAtCell(cell);
+    const { sizers } = graph.selectionCellsHandler.getHandler(cell) as qzVertexHandler;
+    const { bounds } = sizers![7];
+    drag(find({ x: bounds!.getCenterX(), y: bounds!.getCenterY() }), 20, 20);
+    const { x, y, width, height } = cell.geometry!;
+    return [x, y, width, height];
+  };
+  expect(dragWhileTyping(handle => handle)).toEqual([100, 100, 100, 60]);
+  // Where the handle is without the text
+  expect(dragWhileTyping(() => ({ x: 199, y: 159 }))).toEqual([120, 120, 100, 60]);
+});
+
 test('labels that are no markup show their text as it is, and markup is made safe', () => {
   const label = '<img src=x onerror="hit=1"><b>ok</b>';
   const [plain, markup] = ['whiteSpace=wrap;', 'html=1;'].map(style => vertex(label, 100, 100, style));
