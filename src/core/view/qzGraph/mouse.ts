@@ -89,7 +89,7 @@ const mouse = feature<qzGraph>()({
    */
   fireMouseEvent(name: string, me: qzMouseEvent, sender?: any): void {
     const start = name === qzEvent.MOUSE_DOWN;
-    if (this.isPalm(name, me.getEvent())) return;
+    if (this.isPalm(name, me.getEvent()) || this.touchWhileTyping.holdBack(name, me, sender)) return;
     if (name === qzEvent.MOUSE_MOVE && this.isMouseDown && qzEvent.isReleased(me.getEvent())) {
       this.abandonGesture(me.getEvent());
     }

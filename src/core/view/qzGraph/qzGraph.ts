@@ -7,6 +7,7 @@ import type { qzPopupMenuHandler } from '../../handler/qzPopupMenuHandler';
 import type { qzSelectionCellsHandler } from '../../handler/qzSelectionCellsHandler';
 import type { qzTooltipHandler } from '../../handler/qzTooltipHandler';
 import { TargetPress } from '../../handler/TargetPress';
+import { TouchWhileTyping } from '../../handler/TouchWhileTyping';
 import type { qzCell } from '../../model/qzCell';
 import type { qzGraphModel } from '../../model/qzGraphModel';
 import type { qzPolyline } from '../../shape/qzPolyline';
@@ -78,6 +79,7 @@ export class qzGraph extends qzEventSource {
   isMouseTrigger = false;
   isPenTrigger = false;
   targetPress = new TargetPress(this);
+  touchWhileTyping = new TouchWhileTyping(this);
   lastEvent: Event | null = null;
   mouseMoveRedirect: PointerListener | null = null;
   mouseUpRedirect: PointerListener | null = null;

@@ -269,7 +269,7 @@ export class HoverIcons extends qzEventSource {
   /** Fingers don't hover: for them, the arrows come with the selection. */
   private showForSelection(): void {
     const { graph } = this;
-    if (graph.getSelectionCount() !== 1) return;
+    if (graph.getSelectionCount() !== 1 || graph.isEditing()) return;
     const state = this.getState(graph.view.getState(graph.getSelectionCell()));
     if (state && graph.isCellSelected(state.cell)) this.update(state);
   }

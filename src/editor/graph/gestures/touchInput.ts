@@ -14,6 +14,7 @@ interface Press {
   isCellSelected: boolean;
   isSelectionEmpty: boolean;
   isMenuShown: boolean;
+  isTyping: boolean;
 }
 
 const touchInput = feature<Graph>()({
@@ -27,7 +28,7 @@ const touchInput = feature<Graph>()({
       connectionHandler.hideTargets();
     });
 
-    let press: Press = { isCellSelected: false, isSelectionEmpty: true, isMenuShown: false };
+    let press: Press = { isCellSelected: false, isSelectionEmpty: true, isMenuShown: false, isTyping: false };
     wrap(
       this,
       'fireMouseEvent',
@@ -40,6 +41,7 @@ const touchInput = feature<Graph>()({
               isCellSelected: cell !== null && this.isCellSelected(cell),
               isSelectionEmpty: this.isSelectionEmpty(),
               isMenuShown: this.isMenuOpen(),
+              isTyping: this.isEditing(),
             };
           }
           previous.call(this, name, me, sender);
@@ -65,14 +67,17 @@ const touchInput = feature<Graph>()({
     );
   },
 
-  /** Windows have further menus. The tap that closes one opens no other. */
+  /** Windows have further menus. */
   isMenuOpen(): boolean {
     return this.popupMenuHandler.isMenuShowing();
   },
 
-  /** A tap opens the context menu on the empty canvas while nothing is selected, and on what is selected already. */
+  /**
+   * A tap opens the context menu on the empty canvas while nothing is selected, and on what is selected already. One that
+   * closes a menu or ends the typing of a label opens none.
+   */
   isMenuTap(me: qzMouseEvent, press: Press): boolean {
-    if (press.isMenuShown) return false;
+    if (press.isMenuShown || press.isTyping) return false;
     const cell = me.getCell();
     if (press.isSelectionEmpty && !cell && this.isSelectionEmpty()) return true;
     return press.isCellSelected && cell !== null && this.isCellSelected(cell);

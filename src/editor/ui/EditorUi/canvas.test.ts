@@ -312,6 +312,26 @@ test('two fingers that move the diagram leave the selection, its handles and arr
   expect(graph.getSelectionCell()).toBe(cell);
 });
 
+test('two fingers zoom while a label is typed, and one that taps beside it ends that', () => {
+  const { ui, graph, addVertex } = openWindow();
+  graph.startEditingAtCell(addVertex('', 100, 100));
+  const text = document.activeElement;
+  const send = (type: string, pointerId: number, clientX: number): void => {
+    const options = { pointerType: 'touch', pointerId, isPrimary: pointerId === 1, clientX, clientY: 400 };
+    ui.diagramContainer.dispatchEvent(new PointerEvent(type, { ...options, bubbles: true, cancelable: true }));
+  };
+  send('pointerdown', 1, 300);
+  send('pointerdown', 2, 400);
+  send('pointermove', 2, 500);
+  send('pointerup', 2, 500);
+  send('pointermove', 1, 200);
+  send('pointerup', 1, 200);
+  expect([graph.isEditing(), document.activeElement === text]).toEqual([true, true]);
+  send('pointerdown', 1, 300);
+  send('pointerup', 1, 300);
+  expect(graph.isEditing()).toBe(false);
+});
+
 test('a picture shows all of a large diagram whose canvas grows to the left while it is measured', () => {
   const { graph, addVertex } = openWindow();
   transaction(graph.model, () => {

@@ -61,7 +61,8 @@ const keyboard = feature<EditorUi>()({
     container.tabIndex = 0;
     container.addEventListener('pointerdown', event => {
       const isField = (event.target as Element).closest('input, textarea, select, button, [contenteditable="true"]');
-      if (!isField) container.focus({ preventScroll: true });
+      // A finger hasn't ended the typing yet, and two won't
+      if (!isField && !graph.isEditing()) container.focus({ preventScroll: true });
     });
     // At once, since the next key may wait already: Tab would leave the canvas, and what follows it would be lost.
     graph.addListener(qzEvent.EDITING_STOPPED, () => {
