@@ -92,6 +92,14 @@ test('a plain text in a class shows no markup', async () => {
   expect(row.getAttribute('label')).toContain('+ greet(Map&lt;String&gt;)');
 });
 
+test('tooltips come back as plain text', async () => {
+  const window = openWindow();
+  const { graph } = window;
+  const shape = graph.insertVertex(null, null, 'Shape', 0, 0, 80, 40);
+  graph.setTooltipForCell(shape, 'if <b>a &lt; b</b><br>then');
+  expect(find(await writeAndRead(window), 'Shape').getAttribute('tooltip')).toBe('if a &lt; b\nthen');
+});
+
 test('a folded class comes back with its rows, and unfolds', async () => {
   const window = openWindow();
   const { graph } = window;

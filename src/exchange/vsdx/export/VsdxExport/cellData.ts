@@ -7,7 +7,11 @@ import type { SheetElement } from '../SheetDocument';
 import { createElement, createTextValue, setCells, sortChildren } from '../sheetElements';
 import { VsdxExport } from './VsdxExport';
 
-/** Takes along what cells carry besides their looks: their link and their data. */
+/** The text of a tooltip, which packages hold without markup. */
+const toPlainText = (markup: string): string =>
+  new DOMParser().parseFromString(markup.replace(/<br\b[^>]*>/gi, '\n'), 'text/html').body.textContent.trim();
+
+/** Takes along what cells carry besides their looks: their tooltip, their link and their data. */
 const cellData = feature<VsdxExport>()({
   addCellData(cell: qzCell, shape: SheetElement): void {
     if (!(cell.value instanceof Element)) return;
@@ -18,6 +22,8 @@ const cellData = feature<VsdxExport>()({
       setCells(row, cells);
       section.append(row);
     };
+    const tooltip = toPlainText(cell.value.getAttribute('tooltip') ?? '');
+    if (tooltip) setCells(shape, { Comment: tooltip });
     const links = createElement(doc, 'Section', { N: 'Hyperlink' });
     const link = cell.value.getAttribute('link');
     const page = link && Graph.isPageLink(link) ? this.editorUi.getPageById(getLinkedPageId(link)) : null;
@@ -26,9 +32,7 @@ const cellData = feature<VsdxExport>()({
     for (const { name, value } of cell.value.attributes) {
       if (!meaningfulAttributes.includes(name)) addRow(properties, { Label: name }, createTextValue(doc, value));
     }
-    const sections = [links, properties].filter(section => section.firstChild);
-    if (!sections.length) return;
-    shape.append(...sections);
+    shape.append(...[links, properties].filter(section => section.firstChild));
     sortChildren(shape);
   },
 });

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../../../core/compose';
 import type { qzCell } from '../../../../../core/model/qzCell';
 import { qzResources } from '../../../../../core/util/qzResources';
+import { qzUtils } from '../../../../../core/util/qzUtils';
 import { PAGE_LINK } from '../../../../../editor/graph/links/linkKinds';
 import { meaningfulAttributes } from '../../../meaningfulAttributes';
 import type { VsdxShape } from '../../shape/VsdxShape';
@@ -26,6 +27,8 @@ const cellData = feature<qzVsdxCodec>()({
     for (const { key, val } of shape.getProperties()) {
       if (key && val) data.setAttribute(toAttributeName(key), val);
     }
+    const tooltip = shape.getAttribute('Comment', 'V', '');
+    if (tooltip) data.setAttribute('tooltip', qzUtils.htmlEntities(tooltip, false));
     const link = this.getLink(shape);
     if (link) data.setAttribute('link', link);
     // The cell is new: nothing has to be told.
