@@ -45,6 +45,24 @@ function createViewer(config: ViewerConfig, style = ''): GraphViewer {
 const getVisibleLayers = ({ graph }: GraphViewer): boolean[] =>
   graph!.model.getChildren(graph!.model.getRoot())!.map(layer => graph!.model.isVisible(layer));
 
+test('the page around a diagram has no say in how it looks', () => {
+  const rules = document.createElement('style');
+  rules.textContent = '* { letter-spacing: 3px; transition: all 1s } path { fill: none } rect { rx: 9px }';
+  document.head.prepend(rules);
+  const edge = '<qzCell id="e" edge="1" parent="1" source="a" target="d"><qzGeometry as="geometry"/></qzCell>';
+  const { element } = createViewer({ xml: model(cell('a', '1', 0, 0) + cell('d', '1', 200, 0) + edge) });
+  const getLook = (selector: string): CSSStyleDeclaration =>
+    getComputedStyle([...element!.querySelectorAll(selector)].at(-1)!);
+  const label = getLook('foreignObject div');
+  expect([getLook('path').fill, getLook('rect').rx, label.letterSpacing, label.transitionDuration]).toEqual([
+    'rgb(0, 0, 0)',
+    'auto',
+    'normal',
+    '0s',
+  ]);
+  rules.remove();
+});
+
 test('one damaged diagram keeps none of the others from being shown', () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   GraphViewer.cachedUrls['/cached'] = file;
