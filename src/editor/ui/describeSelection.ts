@@ -89,6 +89,9 @@ export function describeCell(graph: Graph, cell: qzCell): string {
     const [source, target] = [true, false].map(isSource => getName(graph, model.getTerminal(cell, isSource)));
     parts.push(qzResources.get('comesFrom', [source]), qzResources.get('leadsTo', [target]));
   } else {
+    const parent = cell.getParent();
+    const isPiece = graph.isTableRow(cell) || graph.isTableCell(cell);
+    if (model.isVertex(parent) && !isPiece) parts.push(qzResources.get('liesIn', [getName(graph, parent)]));
     const incoming = model.getIncomingEdges(cell);
     const outgoing = model.getOutgoingEdges(cell);
     if (incoming.length > 0) parts.push(qzResources.get('comesFrom', [listEnds(graph, incoming, true)]));

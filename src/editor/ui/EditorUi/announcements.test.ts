@@ -102,6 +102,10 @@ test('who goes through a diagram with Tab hears what each shape is, says and lea
   await tells('left 1, top 200');
   await userEvent.keyboard('{Delete}');
   await tells('Deleted; Nothing is selected');
+
+  const lane = addVertex('swimlane;', 0, 200, 'Sales');
+  graph.setSelectionCell(graph.insertVertex(lane, null, 'Ship', 0, 30, 80, 20));
+  await tells('Rectangle: Ship; in: Sales');
 });
 
 test('a shape is told to be locked, collapsed or linked, and keys lead to its link, back and on', async () => {
