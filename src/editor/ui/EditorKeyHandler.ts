@@ -50,8 +50,10 @@ export class EditorKeyHandler extends qzKeyHandler {
   }
 
   private run(action: Action): void {
+    const focused = document.activeElement;
     action.funct();
-    this.ui.tellCommand?.(action);
+    // What takes the keyboard tells of itself
+    if (document.activeElement === focused) this.ui.tellCommand?.(action);
   }
 
   private getAltActions(control: boolean, shift: boolean): Record<number, string> | null {

@@ -71,10 +71,12 @@ export class LayersWindow extends ToolWindow {
         const goOn = (next: qzCell): void => {
           selectLayer(graph, next);
           this.refresh();
+          if (!list.contains(document.activeElement)) editorUi.announce(getLayerName(graph, next));
         };
         workOnCells(editorUi, [current], () => run(graph, current), goOn);
       });
-    this.insertLink = createIconButton(insertIcon, qzResources.get('moveSelectionTo'), () => this.showMoveMenu());
+    this.insertLink = createIconButton(insertIcon, qzResources.get('moveSelectionTo'), event => this.showMoveMenu(event));
+    this.insertLink.ariaHasPopup = 'menu';
     this.buttons = {
       add: createIconButton(plusIcon, qzResources.get('addLayer'), event => this.addLayer(event.detail > 0)),
       duplicate: createCommand(copyIcon, 'duplicateLayer', duplicateLayer),
@@ -248,11 +250,11 @@ export class LayersWindow extends ToolWindow {
     });
   }
 
-  private showMoveMenu(): void {
+  private showMoveMenu(event: MouseEvent): void {
     const { graph, editorUi, insertLink } = this;
     if (!graph.isEnabled() || graph.isSelectionEmpty()) return;
     const { left, bottom } = insertLink.getBoundingClientRect();
     const fill = (menu: unknown, parent?: unknown): void => editorUi.menus.get('moveToLayer')?.execute(menu, parent);
-    editorUi.showPopupMenu(fill, left, bottom, undefined, insertLink);
+    editorUi.showPopupMenu(fill, left, bottom, event, insertLink);
   }
 }
