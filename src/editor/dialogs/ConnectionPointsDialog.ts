@@ -280,6 +280,13 @@ export class ConnectionPointsDialog {
   private removeSelected(): void {
     this.graph!.removeCells(this.graph!.getSelectionCells());
     this.area.focus();
+    this.editorUi.announce(qzResources.get('deleted'));
+  }
+
+  private select(marker: Marker): void {
+    this.graph!.setSelectionCell(marker);
+    const [x, y] = (['x', 'y'] as const).map(field => `${this.inputs.get(field)!.value}%`);
+    this.editorUi.announce(qzResources.get('cellPlace', [x, y]));
   }
 
   /** Arrow keys go from point to point; the fields place them. */
@@ -290,8 +297,7 @@ export class ConnectionPointsDialog {
     else if (step) {
       const markers = this.getMarkers();
       const index = markers.indexOf(this.getSelectedMarker()!);
-      if (markers.length)
-        this.graph!.setSelectionCell(markers[qzUtils.mod(index < 0 ? 0 : index + step, markers.length)]);
+      if (markers.length) this.select(markers[qzUtils.mod(index < 0 ? 0 : index + step, markers.length)]);
     } else return;
     event.preventDefault();
   }

@@ -75,7 +75,9 @@ export class LayersWindow extends ToolWindow {
         };
         workOnCells(editorUi, [current], () => run(graph, current), goOn);
       });
-    this.insertLink = createIconButton(insertIcon, qzResources.get('moveSelectionTo'), event => this.showMoveMenu(event));
+    this.insertLink = createIconButton(insertIcon, qzResources.get('moveSelectionTo'), event =>
+      this.showMoveMenu(event),
+    );
     this.insertLink.ariaHasPopup = 'menu';
     this.buttons = {
       add: createIconButton(plusIcon, qzResources.get('addLayer'), event => this.addLayer(event.detail > 0)),

@@ -38,6 +38,8 @@ const announcements = feature<EditorUi>()({
     container.role = 'application';
     container.ariaLabel = qzResources.get('diagram');
     container.setAttribute('aria-description', qzResources.get('canvasKeys'));
+    // Screen readers may miss the first words in an element that has come with them
+    this.announce('');
 
     let told = describeSelection(graph);
     let toldPlace: string[] = [];
