@@ -3,6 +3,7 @@ import { extend, feature } from '../../core/compose';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
 import { paletteFamilies } from './families';
+import { letFingersPickUp } from './insertion/pickingUp';
 import type { PaletteFamily } from './paletteTypes';
 import { type PaletteMap, Sidebar } from './Sidebar';
 
@@ -19,6 +20,7 @@ const lifecycle = feature<Sidebar>()({
     const wrapper = document.createElement('div');
     wrapper.className = 'geSidebarScroller';
     wrapper.style.bottom = `${this.moreShapesHeight}px`;
+    letFingersPickUp(wrapper);
     return wrapper;
   },
 

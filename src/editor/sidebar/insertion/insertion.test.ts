@@ -461,3 +461,28 @@ test('a key puts a shape behind the others in the selected lane, which a click d
     [200, 10, 80, 80],
   ]);
 });
+
+test('a finger scrolls the shapes until it has rested on one, or when there is nothing to scroll', () => {
+  const item = document.createElement('a');
+  item.className = 'geItem';
+  sidebar.wrapper.append(item);
+  const scrollsAfter = (time: number): boolean => {
+    const send = (name: string, timeStamp: number): Event => {
+      const event = new TouchEvent(name, { bubbles: true, cancelable: true });
+      Object.defineProperty(event, 'timeStamp', { value: timeStamp });
+      item.dispatchEvent(event);
+      return event;
+    };
+    send('touchstart', 1000);
+    const isKept = send('touchmove', 1000 + time).defaultPrevented;
+    expect(send('touchmove', 3000).defaultPrevented).toBe(isKept);
+    return !isKept;
+  };
+  Object.assign(sidebar.wrapper.style, { height: '100px', overflow: 'auto' });
+  const content = document.createElement('div');
+  content.style.height = '500px';
+  sidebar.wrapper.append(content);
+  expect([scrollsAfter(30), scrollsAfter(600)]).toEqual([true, false]);
+  sidebar.wrapper.style.height = '';
+  expect(scrollsAfter(30)).toBe(false);
+});
