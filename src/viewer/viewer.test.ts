@@ -63,6 +63,25 @@ test('the page around a diagram has no say in how it looks', () => {
   rules.remove();
 });
 
+test('a diagram that takes the place of another one has its own size and buttons', () => {
+  const element = createElement({ xml: model(cell('a', '1', 0, 0)), toolbar: 'zoom' });
+  const enter = (): unknown =>
+    element
+      .querySelector('svg')!
+      .dispatchEvent(new PointerEvent('pointerover', { pointerType: 'mouse', bubbles: true }));
+  GraphViewer.processElements();
+  enter();
+  const { width } = element.style;
+  element.dataset.qzgraph = JSON.stringify({
+    xml: model(cell('a', '1', 0, 0) + cell('b', '1', 300, 0)),
+    toolbar: 'zoom',
+  });
+  GraphViewer.processElements();
+  enter();
+  expect(Number.parseInt(element.style.width, 10)).toBe(Number.parseInt(width, 10) + 300);
+  expect(document.querySelectorAll('.qzViewerToolbar')).toHaveLength(1);
+});
+
 test('one damaged diagram keeps none of the others from being shown', () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   GraphViewer.cachedUrls['/cached'] = file;

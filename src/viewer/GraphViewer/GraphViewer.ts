@@ -62,6 +62,9 @@ export class GraphViewer extends qzEventSource {
   initialViewState: ViewPlace | null = null;
   originalViewState: ViewPlace | null = null;
 
+  /** Its signal ends what listens to the element. */
+  readonly listening = new AbortController();
+
   /** The element that shows the title. */
   filename: HTMLElement | null = null;
   toolbar: HTMLElement | null = null;

@@ -8,6 +8,7 @@ import './toolbarButtons';
 import './menus';
 import './toolbar';
 import './keyboard';
+import './replacing';
 import './lightboxes';
 import './processing';
 

@@ -10,6 +10,7 @@ import { Editor } from '../../editor/ui/Editor';
 import { isDarkPlace, watchPageColors } from '../darkPages';
 import { shareSwipes } from '../swipes';
 import { GraphViewer } from './GraphViewer';
+import { forgetChosenLengths, replaceViewer } from './replacing';
 
 function createGraph(element: HTMLElement): Graph {
   const container = document.createElement('div');
@@ -40,6 +41,8 @@ const initialization = feature<GraphViewer>()({
     this.layersEnabled = this.toolbarItems.includes('layers');
     this.tagsEnabled = this.toolbarItems.includes('tags');
 
+    replaceViewer(element);
+    forgetChosenLengths(element);
     const { style } = element;
     this.widthIsEmpty = !style.width;
     this.heightIsEmpty = !style.height;
@@ -60,6 +63,7 @@ const initialization = feature<GraphViewer>()({
     this.graph = graph;
     this.editor = this.createEditor(graph);
     this.connectGraph(graph);
+    this.leaveWhenReplaced();
     this.addClickHandler(graph, this.lightbox);
     if (xmlNode) this.setXmlNode(xmlNode);
     if (this.toolbarItems.length) this.addToolbar();

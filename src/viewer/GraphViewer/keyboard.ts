@@ -39,17 +39,18 @@ const keyboard = feature<GraphViewer>()({
       });
     });
 
-    element.addEventListener('focusin', ({ target }) => {
+    const { signal } = this.listening;
+    const greet = ({ target }: FocusEvent): void => {
       if ((target as Element).matches(':focus-visible')) this.showToolbar();
-    });
-    for (const part of [element, bar]) {
-      part.addEventListener('focusout', ({ relatedTarget }) => {
-        const next = relatedTarget as Node | null;
-        if (next && !element.contains(next) && !bar.contains(next) && !this.getOpenMenu()?.contains(next)) {
-          this.hideToolbar();
-        }
-      });
-    }
+    };
+    const leave = ({ relatedTarget }: FocusEvent): void => {
+      const next = relatedTarget as Node | null;
+      if (next && !element.contains(next) && !bar.contains(next) && !this.getOpenMenu()?.contains(next)) {
+        this.hideToolbar();
+      }
+    };
+    element.addEventListener('focusin', greet, { signal });
+    for (const part of [element, bar]) part.addEventListener('focusout', leave, { signal });
   },
 
   getOpenMenu(): HTMLElement | null {

@@ -4,6 +4,7 @@ import { qzEventObject } from '../../core/util/qzEventObject';
 import type { Graph } from '../../editor/graph';
 import { getOverflow } from '../swipes';
 import { GraphViewer } from './GraphViewer';
+import { chooseLength } from './replacing';
 
 const smallestScale = 0.05;
 const largestScale = 10;
@@ -48,10 +49,10 @@ const placement = feature<GraphViewer>()({
     const wanted = Number(this.graphConfig.zoom) || 1;
     const { style } = element;
     const [besideWidth, besideHeight] = getBorders(element);
-    if (this.widthIsEmpty) style.width = `${toEven(width * wanted) + 2 * border + besideWidth}px`;
+    if (this.widthIsEmpty) chooseLength(element, 'width', toEven(width * wanted) + 2 * border + besideWidth);
     const room = element.clientWidth || Number.parseFloat(style.width) || width;
     let scale = Math.min(wanted, Math.max(smallestScale, (room - 2 * border) / (width || 1)));
-    if (this.heightIsEmpty) style.height = `${Math.ceil(height * scale) + 2 * border + besideHeight}px`;
+    if (this.heightIsEmpty) chooseLength(element, 'height', Math.ceil(height * scale) + 2 * border + besideHeight);
     else scale = Math.min(scale, Math.max(smallestScale, (element.clientHeight - 2 * border) / (height || 1)));
     this.showAt(scale);
   },
@@ -86,10 +87,10 @@ const placement = feature<GraphViewer>()({
     this.withAllLayers(() => {
       const { width, height } = getExtent(graph);
       const [besideWidth, besideHeight] = getBorders(element);
-      if (this.widthIsEmpty) element.style.width = `${toEven(width * scale) + 2 * border + besideWidth}px`;
+      if (this.widthIsEmpty) chooseLength(element, 'width', toEven(width * scale) + 2 * border + besideWidth);
       if (this.heightIsEmpty) {
         const most = Math.max(element.clientHeight, window.innerHeight * mostOfWindow);
-        element.style.height = `${Math.min(most, Math.ceil(height * scale) + 2 * border) + besideHeight}px`;
+        chooseLength(element, 'height', Math.min(most, Math.ceil(height * scale) + 2 * border) + besideHeight);
       }
       this.showAt(scale, x, y);
     });
@@ -162,7 +163,7 @@ const placement = feature<GraphViewer>()({
     const { element } = this;
     if (!element || this.responsive) return;
     let { clientWidth, clientHeight } = element;
-    new ResizeObserver(() => {
+    const observer = new ResizeObserver(() => {
       if (this.toolbar?.isConnected) this.placeToolbar();
       // A height that the viewer has chosen follows from the width.
       const isOther =
@@ -170,7 +171,9 @@ const placement = feature<GraphViewer>()({
       ({ clientWidth, clientHeight } = element);
       if (!isOther || !clientWidth || this.isZoomed()) return;
       this.resetPlace();
-    }).observe(element);
+    });
+    observer.observe(element);
+    this.listening.signal.addEventListener('abort', () => observer.disconnect());
   },
 
   /** Lets the drawing scale with its element. */

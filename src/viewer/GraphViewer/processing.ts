@@ -1,6 +1,7 @@
 import { qzResources } from '../../core/util/qzResources';
 import { parseDocument } from '../parseDocument';
 import { GraphViewer } from './GraphViewer';
+import { replaceViewer } from './replacing';
 import type { ViewerConfig } from './ViewerConfig';
 import viewerCss from './viewer.css?inline';
 
@@ -45,6 +46,7 @@ const statics = {
       if (globalThis.shownDiagrams.get(element) === data) continue;
       globalThis.shownDiagrams.set(element, data);
       element.textContent = '';
+      replaceViewer(element);
       showingFailures(element, () => GraphViewer.createViewerForElement(element));
     }
   },

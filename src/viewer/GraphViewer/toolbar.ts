@@ -28,9 +28,12 @@ const toolbar = feature<GraphViewer>()({
       this.showToolbar();
       return;
     }
-    element.addEventListener('pointerenter', ({ pointerType }) => {
+    const { signal } = this.listening;
+    const greet = ({ pointerType }: PointerEvent): void => {
       if (pointerType === 'mouse') this.showToolbar();
-    });
+    };
+    // The pointer may be there already when a diagram takes the place of another one
+    element.addEventListener('pointerover', greet, { signal });
     this.addTouchToggle();
     this.addKeyboard(element, bar);
   },
