@@ -32,11 +32,18 @@ function splitDocuments(text: string): string[] {
   return documents;
 }
 
+/** Some programs write addresses with parameters as they are. */
+const escapeAmpersands = (text: string): string => text.replace(/&(?!#?\w+;)/g, '&amp;');
+
+/** Browsers keep what stands before a fault; half a drawing is none. */
+function parse(text: string): Element | null {
+  const document = new DOMParser().parseFromString(text, 'text/xml');
+  return document.getElementsByTagName('parsererror').length ? null : document.getElementsByTagName('svg')[0];
+}
+
 function readPage(text: string): PageRecord | null {
-  const document = new DOMParser().parseFromString(text.trim(), 'text/xml');
-  const root = document.getElementsByTagName('svg')[0];
-  // Browsers keep what stands before a fault; half a drawing is none.
-  if (!root || document.getElementsByTagName('parsererror').length) return null;
+  const root = parse(text.trim()) ?? parse(escapeAmpersands(text.trim()));
+  if (!root) return null;
   applyStyleSheets(root);
   for (const element of [...root.getElementsByTagName('*'), root]) unifyStyle(toISvgElement(element));
   return { root, ...getPageSize(root) };

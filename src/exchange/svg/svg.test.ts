@@ -191,6 +191,11 @@ test('each document becomes a page, blank lines in it or not', async () => {
   await expect(convertSvgToKestle('<svg><g></svg>')).rejects.toThrow('No valid SVG elements found');
 });
 
+test('addresses with parameters that nobody has escaped keep no drawing from being read', async () => {
+  const content = '<a href="https://example.com/?a=1&b=2"><text>A &amp; B</text></a>';
+  expect(readCells(await convertSvgToKestle(svg(content))).map(({ label }) => label)).toEqual(['A & B']);
+});
+
 test('elements lie where the drawing shows them, whatever moves the groups around them', async () => {
   const file = await convertSvgToKestle(
     svg(
