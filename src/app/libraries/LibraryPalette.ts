@@ -61,7 +61,8 @@ export class LibraryPalette {
   private addButton(image: string, key: string, run?: () => void): HTMLElement {
     const button = document.createElement('button');
     button.type = 'button';
-    button.title = button.ariaLabel = qzResources.get(key);
+    button.title = qzResources.get(key);
+    button.ariaLabel = `${button.title}: ${this.title ?? this.file.getTitle()}`;
     const picture = document.createElement('img');
     picture.src = image;
     picture.alt = '';

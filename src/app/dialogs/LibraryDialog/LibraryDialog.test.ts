@@ -45,6 +45,19 @@ test.each([
   expect([getLabels(dialog).join(''), save(dialog).join('')]).toEqual([order, order]);
 });
 
+test('Alt and the arrow keys move a tile, and the keyboard stays with it', () => {
+  const dialog = show('1', '2', '3');
+  const label = dialog.container.querySelector<HTMLElement>('.geLibraryTile > div:last-child')!;
+  label.focus();
+  const orders = ['ArrowRight', 'ArrowRight', 'ArrowRight', 'ArrowLeft'].map(key => {
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, altKey: true, bubbles: true }));
+    return getLabels(dialog).join('');
+  });
+  expect(orders).toEqual(['213', '231', '231', '213']);
+  expect(document.activeElement).toBe(label);
+  expect(save(dialog).join('')).toBe('213');
+});
+
 test('a title that is being edited is kept when another one, or the library, is taken', () => {
   const dialog = show('1', '2');
   const labels = dialog.container.querySelectorAll<HTMLElement>('.geLibraryTile > div:last-child');

@@ -117,6 +117,7 @@ export class LibraryDialog {
       this.dragSourceIndex = null;
       this.markPlace(null);
     });
+    element.addEventListener('keydown', event => this.moveByKey(event, element));
     this.tiles.append(element);
   }
 
@@ -194,6 +195,22 @@ export class LibraryDialog {
         app.loadImage(link, image => this.addButton(link, null, 0, 0, image.width, image.height));
       });
     }
+  }
+
+  /** With Alt, arrow keys do what dragging does. */
+  private moveByKey(event: KeyboardEvent, tile: Element): void {
+    const step = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 }[event.key];
+    const focused = event.target as HTMLElement;
+    if (!step || !event.altKey || focused.isContentEditable) return;
+    qzEvent.consume(event);
+    const { children } = this.tiles;
+    const from = [...children].indexOf(tile);
+    const to = from + step;
+    if (to < 0 || to >= children.length) return;
+    // A tile that goes on comes before the one after next
+    this.moveTile(from, step < 0 ? to : to + 1 < children.length ? to + 1 : null);
+    focused.focus();
+    this.app.announce(String(to + 1));
   }
 
   /** Puts a tile before another one, or to the end. */

@@ -15,6 +15,7 @@ const HEIGHT = 78;
 export class LibraryTile {
   readonly element = document.createElement('div');
   private readonly label = document.createElement('div');
+  private readonly removeButton: HTMLButtonElement;
 
   /** `onEdit` gets what ends the editing of this title, and ends that of another one. */
   constructor(
@@ -25,7 +26,8 @@ export class LibraryTile {
   ) {
     this.element.className = 'geLibraryTile';
     this.element.draggable = true;
-    this.element.append(this.createPicture(), this.createRemoveButton(onRemove), this.label);
+    this.removeButton = this.createRemoveButton(onRemove);
+    this.element.append(this.createPicture(), this.removeButton, this.label);
     this.label.tabIndex = 0;
     this.label.role = 'button';
     this.label.addEventListener('click', event => this.startEditing(event));
@@ -66,10 +68,10 @@ export class LibraryTile {
     return picture;
   }
 
-  private createRemoveButton(remove: () => void): HTMLElement {
+  private createRemoveButton(remove: () => void): HTMLButtonElement {
     const button = document.createElement('button');
     button.type = 'button';
-    button.title = button.ariaLabel = qzResources.get('delete');
+    button.title = qzResources.get('delete');
     const cross = document.createElement('img');
     cross.src = pictures.close;
     cross.alt = '';
@@ -79,8 +81,9 @@ export class LibraryTile {
   }
 
   private updateLabel(): void {
-    const { label, entry } = this;
+    const { label, entry, removeButton } = this;
     label.textContent = label.title = entry.title || qzResources.get('untitled');
+    removeButton.ariaLabel = `${removeButton.title}: ${label.title}`;
     label.classList.toggle('geUntitled', !entry.title);
   }
 
