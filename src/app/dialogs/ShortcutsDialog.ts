@@ -36,7 +36,7 @@ const groups: Record<string, string[]> = {
   ],
   arrange: [
     ...['toFront', 'toBack', 'bringForward', 'sendBackward', 'group', 'ungroup', 'turn', 'autosize'],
-    ...['enterGroup', 'exitGroup', 'collapse', 'expand', 'connectShapes', 'clearWaypoints'],
+    ...['enterGroup', 'exitGroup', 'collapse', 'expand', 'connectShapes', 'nextHandle', 'clearWaypoints'],
   ],
   text: ['bold', 'italic', 'underline', 'superscript', 'subscript', 'link'],
   style: ['copyStyle', 'pasteStyle', 'copySize', 'pasteSize', 'copyData', 'pasteData', 'setAsDefaultStyle'],

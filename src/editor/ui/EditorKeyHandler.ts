@@ -100,7 +100,8 @@ export class EditorKeyHandler extends qzKeyHandler {
   private isBusy(): boolean {
     const { editor, currentMenu } = this.ui;
     const { graph } = editor;
-    const isInGesture = graph.isMouseDown || graph.connectionHandler.isConnecting();
+    const isInGesture =
+      graph.isMouseDown || graph.connectionHandler.isConnecting() || this.ui.heldHandle?.isHeld() === true;
     return isInGesture || graph.freehand?.isDrawing() || this.ui.isShapePickerVisible() || currentMenu !== null;
   }
 
@@ -124,6 +125,10 @@ export class EditorKeyHandler extends qzKeyHandler {
     if (keyCode === Z && control && !shift && graph.isMouseDown) return () => graph.escape();
 
     const direction = directions[keyCode];
+    const { heldHandle } = this.ui;
+    if (direction && !alt && !control && heldHandle?.isHeld()) {
+      return () => heldHandle.drag(direction[1], direction[2], shift);
+    }
     if (!direction || graph.isSelectionEmpty()) return super.getFunction(event);
     const cell = graph.getSelectionCell()!;
     if (alt && shift && !control && graph.model.isVertex(cell)) return () => this.connect(cell, direction[0], event);

@@ -4,6 +4,7 @@ import './arrangingActions';
 import './edgeActions';
 import './connectingByKeys';
 import './selectingByKeys';
+import './handlesByKeys';
 import './lineActions';
 import './textActions';
 import './linkActions';

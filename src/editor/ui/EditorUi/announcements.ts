@@ -66,7 +66,7 @@ const announcements = feature<EditorUi>()({
     let isNew = false;
     this.dropDescription = () => {
       window.clearTimeout(timer);
-      isNew = false;
+      isNew = isChanged = false;
     };
     const tellSoon = (isWanted: boolean): void => {
       isNew ||= isWanted;

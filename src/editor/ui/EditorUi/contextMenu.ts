@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzEvent } from '../../../core/util/qzEvent';
+import { qzPoint } from '../../../core/util/qzPoint';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { EditorUi } from './EditorUi';
 import { atStart } from './startSteps';
@@ -20,7 +21,7 @@ const contextMenu = feature<EditorUi>()({
     });
   },
 
-  /** Opens the menu without the pointer: in the middle of the selected cell, or of the canvas. */
+  /** Opens the menu without the pointer: on the held handle, in the middle of the selected cell, or of the canvas. */
   openContextMenu(): void {
     const { graph } = this.editor;
     const { popupMenuHandler: menu, view } = graph;
@@ -29,8 +30,9 @@ const contextMenu = feature<EditorUi>()({
     const cell = graph.getSelectionCell();
     const state = view.getState(cell);
     const place = (center: number, size: number): number => Math.min(Math.max(center, 0), size);
-    const x = state ? place(state.getCenterX() - scrollLeft, width) : width / 2;
-    const y = state ? place(state.getCenterY() - scrollTop, height) : height / 2;
+    const middle = this.heldHandle?.getPlace() ?? (state && new qzPoint(state.getCenterX(), state.getCenterY()));
+    const x = middle ? place(middle.x - scrollLeft, width) : width / 2;
+    const y = middle ? place(middle.y - scrollTop, height) : height / 2;
     Object.assign(menu, { triggerX: x + scrollLeft, triggerY: y + scrollTop });
     const event = new MouseEvent('contextmenu', { clientX: left + x, clientY: top + y });
     menu.popup(event.clientX, event.clientY, cell, event);
