@@ -61,9 +61,12 @@ const initialization = feature<Graph>()({
         if (label?.link) this.labelLinkClicked(label.state, label.link, event);
       },
     );
-    qzEvent.addListener(container, 'click', event => {
-      if (findLabel(this, qzEvent.getSource(event))) qzEvent.consume(event);
-    });
+    // The second one is for the middle button
+    for (const name of ['click', 'auxclick']) {
+      qzEvent.addListener(container, name, event => {
+        if (findLabel(this, qzEvent.getSource(event))) qzEvent.consume(event);
+      });
+    }
   },
 
   /** Links inside the editor work in tooltips too. */

@@ -2,6 +2,7 @@ import { extend, feature } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzEvent } from '../../core/util/qzEvent';
 import type { Graph } from '../../editor/graph';
+import { asksForWindow } from '../../editor/graph/links/asksForWindow';
 import { GraphViewer, type Lightbox } from './GraphViewer';
 
 const links = feature<GraphViewer>()({
@@ -14,7 +15,8 @@ const links = feature<GraphViewer>()({
       const source = qzEvent.getSource(event) as Element | null;
       const link = href ?? source?.closest?.('a')?.getAttribute('href') ?? null;
       const isCustom = graph.isCustomLink(link);
-      if (ui && link && !isCustom && !graph.isExternalProtocol(link) && !graph.isBlankLink(link)) {
+      const isElsewhere = !!link && (graph.isExternalProtocol(link) || graph.isBlankLink(link) || asksForWindow(event));
+      if (ui && link && !isCustom && !isElsewhere) {
         // The link is followed first.
         setTimeout(() => ui.destroy());
         return;

@@ -8,6 +8,7 @@ import { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import type { Graph } from '../Graph';
+import { asksForWindow } from './asksForWindow';
 
 /** Called before a link is followed; it may consume the event to take its place. */
 export type BeforeClick = (event: any, link?: string | null, cell?: qzCell | null) => void;
@@ -121,7 +122,7 @@ export class LinkFollower {
     const isBlank = graph.isBlankLink(link);
     if (graph.isCustomLink(link) || !isBlank) this.beforeClick?.(event, link, this.currentState?.cell);
     if (!me.isConsumed() && !qzEvent.isConsumed(event)) {
-      const target = qzEvent.isMiddleMouseButton(event) ? '_blank' : isBlank ? graph.linkTarget : '_top';
+      const target = asksForWindow(event) ? '_blank' : isBlank ? graph.linkTarget : '_top';
       graph.openLink(link, this.currentTarget ?? target);
       me.consume();
     }

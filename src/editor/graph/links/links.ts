@@ -5,6 +5,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
+import { asksForWindow } from './asksForWindow';
 import { PAGE_LINK } from './linkKinds';
 import { toReadableAddress } from './readableAddress';
 
@@ -140,7 +141,8 @@ const links = feature<Graph>()({
     const href = read();
     if (!href || this.isCustomLink(href) || !isFollowing(event)) return;
     if (!this.isEnabled() || this.isCellLocked(state.cell)) {
-      this.openLink(this.getAbsoluteUrl(href), this.isBlankLink(href) ? this.linkTarget : '_top');
+      const target = this.isBlankLink(href) ? this.linkTarget : '_top';
+      this.openLink(this.getAbsoluteUrl(href), asksForWindow(event) ? '_blank' : target);
     }
     qzEvent.consume(event);
   },

@@ -77,14 +77,16 @@ describe('links', () => {
 });
 
 test('links in labels of locked cells open with the left and the middle button', () => {
-  const cell = graph.insertVertex(null, null, '<a href="https://example.com/">x</a>', 0, 0, 80, 40, 'html=1;locked=1;');
+  const cell = graph.insertVertex(null, null, '<a href="/page">x</a>', 0, 0, 80, 40, 'html=1;locked=1;');
   const link = graph.view.getState(cell)!.text!.node.querySelector('a')!;
   for (const button of [0, 1, 2]) {
     for (const name of ['pointerdown', 'pointerup']) {
       link.dispatchEvent(new PointerEvent(name, { button, bubbles: true, pointerType: 'mouse' }));
     }
   }
-  expect(window.open).toHaveBeenCalledTimes(2);
+  expect(vi.mocked(window.open).mock.calls.map(([, target]) => target)).toEqual(['_top', '_blank']);
+  // The browser would open it once more
+  expect(link.dispatchEvent(new MouseEvent('auxclick', { button: 1, bubbles: true, cancelable: true }))).toBe(false);
 });
 
 describe('in a graph that follows links', () => {
