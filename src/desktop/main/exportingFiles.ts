@@ -137,7 +137,7 @@ class FileExporter {
         if (this.end) throw new Error('Экспорт прерван');
         await work();
       } catch (error) {
-        console.error(`${source}: ${(error as Error).message}`);
+        console.error(`${source}: ${this.explain(error as Error)}`);
         isDone = false;
         this.page?.close();
         this.page = null;
@@ -155,6 +155,12 @@ class FileExporter {
       });
     }
     return isDone;
+  }
+
+  /** Browsers close a page that asks for more memory than there is. */
+  private explain(error: Error): string {
+    if (this.end) return 'Экспорт прерван';
+    return this.page?.isClosed ? 'Документ слишком большой: не хватило памяти' : error.message;
   }
 
   get isClosed(): boolean {

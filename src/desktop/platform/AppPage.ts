@@ -9,7 +9,7 @@ import { BLANK_PAGE, ORIGIN } from './pageServer';
  */
 export class AppPage extends EventEmitter {
   private readonly bridge: Bridge;
-  private isClosed = false;
+  isClosed = false;
 
   constructor(
     readonly session: Session,
