@@ -82,6 +82,22 @@ test('a diagram that takes the place of another one has its own size and buttons
   expect(document.querySelectorAll('.qzViewerToolbar')).toHaveLength(1);
 });
 
+test('a diagram that is wider than the paper becomes smaller there', () => {
+  const room = document.createElement('div');
+  document.body.append(room);
+  const { element } = createViewer({ xml: model(cell('a', '1', 0, 0) + cell('b', '1', 300, 0)) });
+  room.append(element!);
+  const isCut = (): boolean => {
+    const shapes = [...element!.querySelectorAll('rect')].map(shape => shape.getBoundingClientRect().right);
+    return Math.max(...shapes) > element!.getBoundingClientRect().right;
+  };
+  window.dispatchEvent(new Event('beforeprint'));
+  room.style.width = '200px';
+  expect(isCut()).toBe(false);
+  window.dispatchEvent(new Event('afterprint'));
+  expect([isCut(), element!.querySelector('svg')!.hasAttribute('viewBox')]).toEqual([true, false]);
+});
+
 test('one damaged diagram keeps none of the others from being shown', () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   GraphViewer.cachedUrls['/cached'] = file;

@@ -11,6 +11,7 @@ import './keyboard';
 import './replacing';
 import './lightboxes';
 import './processing';
+import './printing';
 
 export { GraphViewer } from './GraphViewer';
 export type { ToolbarButton, ViewerConfig } from './ViewerConfig';
