@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { colorText } from '../../graph/labels/colorText';
+import { indentText } from '../../graph/labels/indentText';
 import { listText } from '../../graph/labels/listText';
 import { sizeText } from '../../graph/labels/sizeText';
 import { Editor } from '../../ui/Editor';
@@ -66,6 +67,7 @@ const richText = feature<TextFormatPanel>()({
   runOnText(command: string): void {
     const { textarea } = this.editorUi.editor.graph.cellEditor;
     if (textarea && command.endsWith('list')) listText(textarea, command);
+    else if (textarea && (command === 'indent' || command === 'outdent')) indentText(textarea, command);
     else document.execCommand(command);
     this.updateTextState();
   },

@@ -7,6 +7,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import { getStackLayout } from '../../graph/arranging/layouts';
 import type { Step } from '../../graph/containers/Container';
+import { indentText } from '../../graph/labels/indentText';
 import { EditorKeyHandler } from '../EditorKeyHandler';
 import { KeyWatch } from '../KeyWatch';
 import { EditorUi } from './EditorUi';
@@ -204,7 +205,7 @@ const keyboard = feature<EditorUi>()({
     const isRichText = cellEditor.isContentEditing();
     const isNested = isRichText && (cellEditor.isTextSelected() || isInList());
     if (event.altKey || (!isNested && event.shiftKey)) this.editor.graph.stopEditing(false);
-    else if (isNested) document.execCommand(event.shiftKey ? 'outdent' : 'indent');
+    else if (isNested) indentText(cellEditor.textarea!, event.shiftKey ? 'outdent' : 'indent');
     else cellEditor.insertTab(isRichText ? null : 4);
   },
 

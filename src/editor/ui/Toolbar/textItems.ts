@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { indentText } from '../../graph/labels/indentText';
 import { listText } from '../../graph/labels/listText';
 import { Editor } from '../Editor';
 import { fireStyleChanged } from '../styleChanges';
@@ -26,6 +27,12 @@ const list =
     const { textarea } = editorUi.editor.graph.cellEditor;
     if (textarea) listText(textarea, name);
   };
+const indent =
+  (name: 'indent' | 'outdent'): Entry[2] =>
+  ({ editorUi }) => {
+    const { textarea } = editorUi.editor.graph.cellEditor;
+    if (textarea) indentText(textarea, name);
+  };
 const action =
   (name: string): Entry[2] =>
   ({ editorUi }, event) =>
@@ -39,8 +46,8 @@ const paragraphItems: Entry[] = [
   ['justifyfull', 'justifyfull', command('justifyfull')],
   ['orderedlist', 'numberedList', list('insertorderedlist')],
   ['unorderedlist', 'bulletedList', list('insertunorderedlist')],
-  ['outdent', 'decreaseIndent', command('outdent')],
-  ['indent', 'increaseIndent', command('indent')],
+  ['outdent', 'decreaseIndent', indent('outdent')],
+  ['indent', 'increaseIndent', indent('indent')],
 ];
 const letterItems: Entry[] = [
   ['subscript', 'subscript', action('subscript')],
