@@ -12,6 +12,7 @@ import { readTextsOfShapes } from './copiedShapes';
 import { isTooLong, readLines } from './copiedTexts';
 import { getPastedMarkup } from './documentPictures';
 import { inlineStyleSheets, PAGE_LOOK, removePageLook } from './inlineStyleSheets';
+import { insertMarkup, insertText, joinLine, keepBlanksWhileTyping } from './insertingText';
 import { parseLabel } from './labelContents';
 import { cleanPastedText } from './pastedText';
 import { showsSomething } from './showsSomething';
@@ -123,8 +124,9 @@ const labelEditor = feature<qzCellEditor>()({
     else if (content && (!plain || showsSomething(content))) {
       removePageLook(content);
       cleanPastedText(content);
-      document.execCommand('insertHTML', false, content.innerHTML);
-    } else document.execCommand('insertText', false, isContent ? text.replaceAll('\t', '\u2003') : text);
+      joinLine(content);
+      insertMarkup(this.textarea!, content.innerHTML);
+    } else insertText(this.textarea!, isContent ? text.replaceAll('\t', '\u2003') : text);
   },
 });
 
@@ -144,6 +146,7 @@ wrap(
       previous.call(this, element);
       for (const name of ['copy', 'cut']) qzEvent.addListener(element, name, event => this.copyText(event));
       qzEvent.addListener(element, 'paste', event => this.pasteText(event));
+      keepBlanksWhileTyping(element);
     },
 );
 

@@ -6,6 +6,7 @@ import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzResources } from '../../../core/util/qzResources';
+import { insertMarkup } from '../../graph/labels/insertingText';
 import { findFreePlace } from '../../sidebar/insertion/freePlace';
 import { Menus } from './Menus';
 
@@ -191,11 +192,7 @@ const tablePicker = feature<Menus>()({
         const style = `border-collapse:collapse;${layout}`;
         textarea.focus();
         graph.cellEditor.restoreSelection(selection);
-        document.execCommand(
-          'insertHTML',
-          false,
-          `<table border="1" width="100%" style="${style}">${row.repeat(rows)}</table>`,
-        );
+        insertMarkup(textarea, `<table border="1" width="100%" style="${style}">${row.repeat(rows)}</table>`);
         const added = [...textarea.querySelectorAll('table')].find(table => !known.has(table));
         if (added) getSelection()?.collapse(added.querySelector('td'), 0);
       },
