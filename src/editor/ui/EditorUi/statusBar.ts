@@ -21,6 +21,9 @@ function fadeInAndOut(element: HTMLElement): void {
   });
 }
 
+/** Texts that answer to a click. Icons among them are short ways to commands of the menus. */
+const pressable = ':scope > div:is([data-action], [data-message], [data-link])';
+
 const statusBar = feature<EditorUi>()({
   createStatusContainer(): HTMLElement {
     const container = document.createElement('a');
@@ -35,6 +38,11 @@ const statusBar = feature<EditorUi>()({
       while (element !== container && element.parentNode !== container) element = element.parentNode as HTMLElement;
       if (element.nodeName === 'A' && element !== container) return;
       this.runStatusAction(element);
+      event.preventDefault();
+    });
+    container.addEventListener('keydown', event => {
+      if (event.key !== 'Enter' && event.key !== ' ') return;
+      (event.target as HTMLElement).click();
       event.preventDefault();
     });
     return container;
@@ -57,11 +65,20 @@ const statusBar = feature<EditorUi>()({
     if (!container) return;
     // Whoever listens to the page doesn't have to hear of every save that goes by itself, only of those that fail.
     container.ariaLive = this.editor.autosave && !value.includes('geStatusAlert') ? 'off' : 'polite';
+    const isFocused = container.contains(document.activeElement);
     container.innerHTML = Graph.sanitizeHtml(value);
     if (value && !container.querySelector('div')) container.replaceChildren(this.createStatusDiv(value));
     // The tooltip has the whole text, which is cut or gives way to its icon where there is little room.
     container.title = container.textContent ?? '';
     for (const element of container.querySelectorAll<HTMLElement>('[data-effect="fade"]')) fadeInAndOut(element);
+    const buttons = [...container.querySelectorAll<HTMLElement>(pressable)];
+    for (const button of buttons) {
+      button.role = 'button';
+      button.tabIndex = 0;
+    }
+    if (!isFocused) return;
+    if (buttons.length) buttons[0].focus();
+    else this.returnFocus();
   },
 
   /** One line that is cut at its end where there is no room. */
