@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest';
+import { createSvgDataUri } from '../../core/io/svgDataUri';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
@@ -192,12 +193,17 @@ it('embeds pictures as other programs show them: upright, and in no format that 
   const description = `\xff\xe1\0\x22Exif\0\0MM\0\x2a\0\0\0\x08\0\x01${entry}\0\0\0\0`;
   const lying = `data:image/jpeg;base64,${btoa(photo.slice(0, 2) + description + photo.slice(2))}`;
   const xlink = `xmlns:xlink="${qzConstants.NS_XLINK}"`;
-  const images = [upright, lying, canvas.toDataURL('image/webp')]
+  const icon = `<svg xmlns="${qzConstants.NS_SVG}"><title>Ж</title></svg>`;
+  const iconAddress = `data:image/svg+xml,${encodeURIComponent(icon)}`;
+  const images = [upright, lying, canvas.toDataURL('image/webp'), iconAddress]
     .map(address => `<image xlink:href="${address}"/>`)
     .join('');
   const svg = qzUtils.parseXml(`<svg xmlns="${qzConstants.NS_SVG}" ${xlink}>${images}</svg>`).documentElement;
+  const quick = svg.cloneNode(true) as Element;
+  ui.editor.embedOwnImages(quick, {});
   await new Promise(resolve => ui.editor.convertImages(svg, resolve));
-  const [kept, turned, known] = Array.from(svg.children, image => image.getAttribute('xlink:href')!);
+  const [kept, turned, known, drawn] = Array.from(svg.children, image => image.getAttribute('xlink:href')!);
+  expect([drawn, quick.lastElementChild!.getAttribute('xlink:href')]).toEqual(Array(2).fill(createSvgDataUri(icon)));
   expect(kept).toBe(upright);
   expect(known).toMatch(/^data:image\/png/);
   // Without the description, browsers show it as others do

@@ -3,6 +3,7 @@ import { isTurnedPhoto } from '../../../core/io/isTurnedPhoto';
 import { qzUrlConverter } from '../../../core/util/qzUrlConverter';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { qzXmlRequest } from '../../../core/util/qzXmlRequest';
+import { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
 import { goOn } from '../../../editor/ui/LongWork';
 import { getProxyAddress, isSuccess } from './urls';
@@ -38,6 +39,12 @@ class ImageUrlConverter extends qzUrlConverter {
 
 /** Whether other programs show an embedded picture as browsers do: they don't know formats such as WebP. */
 const isCommon = (uri: string): boolean => /^data:image\/(png|jpe?g|gif|bmp|svg)/.test(uri) && !isTurnedPhoto(uri);
+
+/** Browsers also take the markup of pictures as the text of their address; most other programs show nothing then. */
+function toCommonAddress(url: string): string {
+  const svg = /^data:image\/svg\+xml(?![^,]*;base64,)/i.test(url) ? Graph.getSvgFromDataUri(url) : null;
+  return svg ? Editor.createSvgDataUri(svg) : url;
+}
 
 /** Photos stay photos: as PNG pictures they would be ten times as long. */
 function drawImage(image: HTMLImageElement, scale: number): string {
@@ -108,9 +115,8 @@ const images = feature<Editor>()({
   embedOwnImages(svgRoot: Element, cache: ImageCache): void {
     const converter = this.createImageUrlConverter();
     visitImages(svgRoot, (source, change) => {
-      const url = converter.convert(source);
-      if (url.startsWith('data:')) return;
-      if (!Object.hasOwn(cache, url)) {
+      const url = toCommonAddress(converter.convert(source));
+      if (!url.startsWith('data:') && !Object.hasOwn(cache, url)) {
         const image = loadOwnImage(url);
         if (image) cache[url] = image;
       }
@@ -192,7 +198,7 @@ const images = feature<Editor>()({
     const urls = converter ?? this.createImageUrlConverter();
     const users = new Map<string, (() => void)[]>();
     visitImages(svgRoot, (source, change) => {
-      const url = urls.convert(source);
+      const url = toCommonAddress(urls.convert(source));
       change(url);
       if (isCommon(url)) return;
       const show = (): void => change(cache[url] ?? url);
