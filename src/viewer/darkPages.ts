@@ -27,19 +27,36 @@ function updateAll(): void {
   }
 }
 
+/** What lies around those elements. */
+const surroundings = new WeakSet<EventTarget>();
+const observer = new MutationObserver(updateAll);
+
+function watchSurroundings(element: Element): void {
+  for (let around = element.parentElement; around; around = around.parentElement) {
+    surroundings.add(around);
+    observer.observe(around, { attributes: true });
+  }
+}
+
+/** Whoever comes into the page, or into sight, may have other surroundings than before. */
+const arrivals = new ResizeObserver(entries => {
+  for (const { target } of entries) {
+    watchSurroundings(target);
+    updates.get(target)?.();
+  }
+});
+
 let isWatching = false;
 
 function watchPage(): void {
   if (isWatching) return;
   isWatching = true;
-  const { documentElement: root, body } = document;
-  const observer = new MutationObserver(updateAll);
-  for (const element of [root, body]) {
-    observer.observe(element, { attributes: true });
-    element.addEventListener('transitionend', ({ target }) => {
-      if (target === element) updateAll();
-    });
-  }
+  observer.observe(document.head, { attributes: true, childList: true, characterData: true, subtree: true });
+  // Style sheets that come from elsewhere
+  document.head.addEventListener('load', updateAll, true);
+  document.addEventListener('transitionend', ({ target }) => {
+    if (target && surroundings.has(target)) updateAll();
+  });
   systemIsDark.addEventListener('change', updateAll);
 }
 
@@ -48,4 +65,6 @@ export function watchPageColors(element: Element, update: () => void): void {
   if (!updates.has(element)) elements.add(new WeakRef(element));
   updates.set(element, update);
   watchPage();
+  watchSurroundings(element);
+  arrivals.observe(element);
 }

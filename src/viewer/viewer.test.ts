@@ -190,6 +190,22 @@ test.each([
   document.body.style.cssText = '';
 });
 
+test('diagrams follow the colours of any element around them, also by another style sheet', async () => {
+  const place = document.createElement('main');
+  const { element } = createViewer({ xml: file });
+  element!.replaceWith(place);
+  place.append(element!);
+  const isDark = (): boolean => element!.classList.contains('geDarkMode');
+  place.className = 'night';
+  const theme = document.createElement('style');
+  theme.textContent = '.night { background: #111 }';
+  document.head.append(theme);
+  await vi.waitFor(() => expect(isDark()).toBe(true));
+  place.className = '';
+  await vi.waitFor(() => expect(isDark()).toBe(false));
+  theme.remove();
+});
+
 const layerSettings: [ViewerConfig, boolean[]][] = [
   [{}, [true, false, true]],
   [{ layers: '0 1' }, [true, true, false]],
