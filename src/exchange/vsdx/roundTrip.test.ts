@@ -92,6 +92,26 @@ test('a plain text in a class shows no markup', async () => {
   expect(row.getAttribute('label')).toContain('+ greet(Map&lt;String&gt;)');
 });
 
+test('names of classes keep the formats that their markup gives them', async () => {
+  const window = openWindow();
+  const style = 'swimlane;childLayout=stackLayout;fontStyle=1;html=1;';
+  const names = [
+    '<i>Shape</i>',
+    '<font style="font-size: 20px">Large</font>',
+    '<font face="Courier">Code</font>',
+    'Usual',
+  ];
+  for (const [i, name] of names.entries()) window.graph.insertVertex(null, null, name, i * 200, 0, 160, 86, style);
+  const model = await writeAndRead(window);
+  const looks = ['Shape', 'Large', 'Code', 'Usual'].map(name => find(model, name).getStyle());
+  expect(looks).toEqual([
+    style.replace('fontStyle=1', 'fontStyle=3'),
+    `${style}fontSize=20;`,
+    `${style}fontFamily=Courier;`,
+    style,
+  ]);
+});
+
 test('tooltips come back as plain text', async () => {
   const window = openWindow();
   const { graph } = window;

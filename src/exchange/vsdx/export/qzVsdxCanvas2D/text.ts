@@ -2,6 +2,7 @@ import type { Flag } from '../../../../core/canvas/qzAbstractCanvas2D';
 import { extend, feature } from '../../../../core/compose';
 import { qzConstants } from '../../../../core/util/qzConstants';
 import { qzUtils } from '../../../../core/util/qzUtils';
+import { textScale } from '../../textScale';
 import { CONVERSION_FACTOR } from '../names';
 import type { SheetElement } from '../SheetDocument';
 import { type CellValue, createElement, setCells } from '../sheetElements';
@@ -30,8 +31,6 @@ const startLabel = (w: number, wrap: boolean): LabelProgress => ({
   ...{ characterRow: 0, paragraphRow: 0, paragraph: null, isLineStart: true },
 });
 
-/** Readers of packages set text a little wider than browsers. */
-const textScale = 0.97;
 const textRoom = 1.1;
 
 const styleBits = { bold: 0x11, italic: 0x22, underline: 4 };

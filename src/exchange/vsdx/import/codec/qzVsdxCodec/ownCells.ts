@@ -2,9 +2,11 @@ import { extend, feature } from '../../../../../core/compose';
 import { qzCodec } from '../../../../../core/io/qzCodec';
 import type { qzCell } from '../../../../../core/model/qzCell';
 import { qzGraphModel } from '../../../../../core/model/qzGraphModel';
+import { qzConstants } from '../../../../../core/util/qzConstants';
 import { qzUtils } from '../../../../../core/util/qzUtils';
 import { Graph } from '../../../../../editor/graph';
 import { ownRows } from '../../../ownRows';
+import { textScale } from '../../../textScale';
 import type { qzVsdxPage } from '../../model/qzVsdxPage';
 import { qzVsdxUtils } from '../../qzVsdxUtils';
 import { getText } from '../lanes/titleBar';
@@ -26,6 +28,20 @@ function keepNewColors(style: string, drawing: qzCell[]): string {
     const isSame = !color.startsWith('#') || !colors.length || colors.includes(color);
     return isSame ? text : qzUtils.setStyle(text, key, colors[0]);
   }, style);
+}
+
+/** A name whose markup formats all of it is drawn as plain text with these formats, which the style doesn't know. */
+function keepFont(graph: Graph, cell: qzCell, name: qzCell): void {
+  const known = graph.getCellStyle(cell);
+  const drawn = qzVsdxUtils.getStyleMap(name.getStyle() ?? '', '=');
+  const { fontStyle = 0, fontFamily = qzConstants.DEFAULT_FONTFAMILY, fontSize = qzConstants.DEFAULT_FONTSIZE } = known;
+  const change = (key: string, former: unknown, value: string | number | undefined): void => {
+    if (drawn.has(key) && String(former) !== String(value))
+      cell.setStyle(qzUtils.setStyle(cell.getStyle(), key, value));
+  };
+  change('fontStyle', fontStyle, drawn.get('fontStyle'));
+  change('fontFamily', fontFamily.split(',')[0], drawn.get('fontFamily')?.split(',')[0]);
+  change('fontSize', fontSize, Number((Number(drawn.get('fontSize')) / textScale).toFixed(1)));
 }
 
 /** A cell that was packed into a text; null if another program has damaged that. */
@@ -65,10 +81,14 @@ const ownCells = feature<qzVsdxCodec>()({
     const children = cell.children ?? [];
     const pieces = isGroup ? children.slice(0, 1) : [...children];
     const drawing = [...(isGroup ? [] : [cell]), ...pieces.flatMap(piece => graph.model.getDescendants(piece))];
-    const text = drawing.map(getText).find(found => found) ?? '';
+    const title = drawing.find(getText);
+    const text = title ? getText(title) : '';
+    const isMarkup = /[<&]/.test(text);
+    let look = keepNewColors(style, drawing);
     // What is drawn comes as markup, also for cells that had plain text.
-    const isMarkup = !label && /[<&]/.test(text);
-    cell.setStyle(keepNewColors(isMarkup ? qzUtils.setStyle(style, 'html', 1) : style, drawing));
+    if (!label && isMarkup) look = qzUtils.setStyle(look, 'html', 1);
+    cell.setStyle(look);
+    if (!label && title && !isMarkup) keepFont(graph, cell, title);
     nameCell(graph, cell, label || text, pieces);
   },
 
