@@ -44,13 +44,25 @@ export class CommentView {
     busyImage.hidden = true;
     owner.writeCommentDate(comment, this.date);
     element.append(this.createHeader(), text, actions);
+    element.role = 'group';
+    element.tabIndex = -1;
+    this.updateName();
     this.addActions();
     this.updateResolved();
   }
 
+  private getAuthor(): string {
+    return this.comment.user?.displayName ?? qzResources.get('anonymous');
+  }
+
+  /** For screen readers: its buttons are called as those of all others. */
+  private updateName(): void {
+    this.element.ariaLabel = `${this.getAuthor()}: ${this.text.textContent}`;
+  }
+
   private createHeader(): HTMLElement {
     const { user } = this.comment;
-    const name = user?.displayName ?? qzResources.get('anonymous');
+    const name = this.getAuthor();
     const header = createDiv('geCommentHeader');
     let picture = createDiv('geCommentUserImg', name.trim().charAt(0).toUpperCase());
     if (user?.pictureUrl) {
@@ -105,9 +117,12 @@ export class CommentView {
 
   setState(state: State): void {
     const isBusy = state === 'busy';
+    this.updateName();
     this.busyImage.hidden = !isBusy;
     // Until the storage has answered, it knows nothing of the comment that could be answered or changed.
-    this.actions.inert = isBusy;
+    this.owner.keepFocus(this.element, () => {
+      this.actions.inert = isBusy;
+    });
     this.element.toggleAttribute('aria-busy', isBusy);
     this.element.classList.toggle('geCommentFailed', state === 'failed');
   }
@@ -211,10 +226,12 @@ export class CommentView {
 
   private removeFromList(): void {
     const { owner, siblings } = this;
-    for (const view of this.collectReplies()) {
-      view.element.remove();
-      owner.views.delete(view.comment);
-    }
+    owner.keepFocus(this.element, () => {
+      for (const view of this.collectReplies()) {
+        view.element.remove();
+        owner.views.delete(view.comment);
+      }
+    });
     const index = siblings.indexOf(this.comment);
     if (index >= 0) siblings.splice(index, 1);
     if (!owner.views.size) owner.updateNoComments();
@@ -228,7 +245,7 @@ export class CommentView {
       // The list may have been loaded anew meanwhile.
       const view = owner.findView(comment.id) ?? this;
       view.comment.isResolved = !isResolved;
-      view.updateResolved();
+      owner.keepFocus(view.element, () => view.updateResolved());
       owner.updateNoComments();
     };
     if (isResolved) this.addReply(`${qzResources.get('reOpened')}: `, true, finish, false, true);

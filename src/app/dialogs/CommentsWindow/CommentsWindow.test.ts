@@ -119,3 +119,19 @@ test('resolving hides a conversation; opening it again needs words', () => {
   press('save');
   expect(comments[1].isResolved).toBe(false);
 });
+
+test('who uses keys goes on at the comment, or at the next one, where a button goes with what it has done', () => {
+  const find = (label: string, of: string): HTMLButtonElement =>
+    [...list.findView(of)!.element.querySelectorAll('button')].find(({ textContent }) => textContent === label)!;
+  const pressByKey = (label: string, of: string): string | null => {
+    find(label, of).focus({ focusVisible: true } as FocusOptions);
+    (document.activeElement as HTMLElement).click();
+    return document.activeElement!.ariaLabel;
+  };
+  expect(pressByKey('editComment', 'b')).toBe('comment');
+  type('new');
+  const answer = vi.spyOn(comments[1], 'editComment').mockImplementation(() => {});
+  expect(pressByKey('save', 'b')).toBe('Anna: new');
+  expect(answer).toHaveBeenCalledOnce();
+  expect(pressByKey('resolve', 'a')).toBe('Anna: new');
+});

@@ -181,6 +181,21 @@ export class CommentsWindow extends ToolWindow {
     this.updateNoComments();
   }
 
+  /**
+   * A change may take away what had the keyboard. Who uses keys goes on at the comment, or at the one that stands in its
+   * place.
+   */
+  keepFocus(element: HTMLElement, change: () => void): void {
+    const focused = document.activeElement;
+    const isByKeys = element.contains(focused) && focused!.matches(':focus-visible');
+    const all = [...this.list.children] as HTMLElement[];
+    const index = all.indexOf(element);
+    change();
+    if (!isByKeys || (focused!.checkVisibility() && !focused!.closest('[inert]'))) return;
+    const places = [...all.slice(index), ...all.slice(0, index).reverse(), this.addButton];
+    places.find(place => place.isConnected && !place.hidden && place !== this.noComments)?.focus();
+  }
+
   // Writing
 
   private isOpen({ comment }: Edit): boolean {
@@ -268,16 +283,18 @@ export class CommentsWindow extends ToolWindow {
     const buttons = document.createElement('div');
     buttons.className = 'geCommentEditBtns';
 
-    const end = (): void => {
-      area.remove();
-      buttons.remove();
-      text.hidden = actions.hidden = false;
+    const end = (isRemoved = false): void => {
+      this.keepFocus(element, () => {
+        area.remove();
+        buttons.remove();
+        text.hidden = actions.hidden = false;
+        if (isRemoved) element.remove();
+      });
       this.edits.delete(edit);
     };
     const cancel = (): void => {
-      end();
+      end(deleteOnCancel);
       if (!deleteOnCancel) return;
-      element.remove();
       this.views.delete(comment);
       this.updateNoComments();
     };
