@@ -3,9 +3,13 @@ import { isLight } from '../editor/graph/styles/readableColors';
 
 const systemIsDark = window.matchMedia('(prefers-color-scheme: dark)');
 
+/** Elements may lie in the shadow of another one. */
+const getParent = (element: Element): Element | null =>
+  element.parentElement ?? (element.getRootNode() as Partial<ShadowRoot>).host ?? null;
+
 /** The page around the element is dark at the moment. */
 export function isDarkPlace(element: Element): boolean {
-  for (let around: Element | null = element; around; around = around.parentElement) {
+  for (let around: Element | null = element; around; around = getParent(around)) {
     const { backgroundColor } = getComputedStyle(around);
     const opacity = parseColor(backgroundColor)?.[3] ?? 0;
     if (opacity > 0.5) return !isLight(backgroundColor);
@@ -32,7 +36,7 @@ const surroundings = new WeakSet<EventTarget>();
 const observer = new MutationObserver(updateAll);
 
 function watchSurroundings(element: Element): void {
-  for (let around = element.parentElement; around; around = around.parentElement) {
+  for (let around = getParent(element); around; around = getParent(around)) {
     surroundings.add(around);
     observer.observe(around, { attributes: true });
   }

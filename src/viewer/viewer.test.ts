@@ -98,6 +98,38 @@ test('a diagram that is wider than the paper becomes smaller there', () => {
   expect([isCut(), element!.querySelector('svg')!.hasAttribute('viewBox')]).toEqual([true, false]);
 });
 
+test.each(['onload', 'onerror'] as const)(
+  'a diagram whose place is taken by the time it comes stays away: %s',
+  event => {
+    let answer = (): void => {};
+    vi.spyOn(GraphViewer, 'getUrl').mockImplementationOnce((_url, onload, onerror) => {
+      answer = () => (event === 'onload' ? onload(file) : onerror?.(null));
+    });
+    const element = createElement({ url: '/slow' });
+    GraphViewer.processElements();
+    element.dataset.qzgraph = JSON.stringify({ xml: model(cell('new', '1', 0, 0)) });
+    GraphViewer.processElements();
+    answer();
+    expect(element.textContent).toBe('new');
+  },
+);
+
+test('a diagram in the shadow of another element is dark with its page and keeps its toolbar', async () => {
+  const host = document.createElement('div');
+  host.style.background = '#111';
+  document.body.append(host);
+  const element = createElement({ xml: file, toolbar: 'zoom' });
+  host.attachShadow({ mode: 'open' }).append(element);
+  GraphViewer.createViewerForElement(element);
+  const drawing = element.querySelector('svg')!;
+  for (const name of ['pointerover', 'mousemove']) {
+    drawing.dispatchEvent(new PointerEvent(name, { pointerType: 'mouse', bubbles: true, composed: true }));
+  }
+  expect(document.querySelectorAll('.qzViewerToolbar')).toHaveLength(1);
+  expect(element.classList.contains('geDarkMode')).toBe(true);
+  expect(getComputedStyle(drawing).display).toBe('block');
+});
+
 test('one damaged diagram keeps none of the others from being shown', () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   GraphViewer.cachedUrls['/cached'] = file;

@@ -50,6 +50,8 @@ const initialization = feature<GraphViewer>()({
     if (getComputedStyle(element).position === 'static') style.position = 'relative';
     element.classList.add('qzViewer');
     element.classList.toggle('qzViewerResponsive', this.responsive);
+    const root = element.getRootNode();
+    if (root instanceof ShadowRoot && !root.querySelector('.qzViewerRules')) GraphViewer.initCss(root);
     this.updateDarkMode();
     if (config['dark-mode'] === undefined) watchPageColors(element, () => this.updateDarkMode());
 

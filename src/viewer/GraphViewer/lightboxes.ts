@@ -9,8 +9,8 @@ import type { ToolbarButton, ViewerConfig } from './ViewerConfig';
 
 const largestFit = 2;
 const wheelStep = 1.1;
-/** The larger view lies above what pages keep at their top, its menus above it, and tooltips above all. */
-const zIndex = 10_000;
+/** The larger view lies above whatever pages keep at their top, its menus above it, and tooltips above all. */
+const zIndex = 2_147_483_000;
 
 const lightboxes = feature<GraphViewer>()({
   /** Opens the larger view: in this page or, from within a frame, in a window of its own. */
@@ -113,6 +113,7 @@ const lightboxes = feature<GraphViewer>()({
     document.body.style.overflow = 'hidden';
     const viewer = new GraphViewer(element, xmlNode, largerConfig, { destroy });
     viewer.toolbarZIndex = zIndex;
+    if (viewer.graph) viewer.graph.tooltipHandler.zIndex = zIndex + 2;
     if (viewer.graph && this.graph) viewer.showLayers(viewer.graph, this.graph);
 
     // Menus lie beside the cover and may have the focus.

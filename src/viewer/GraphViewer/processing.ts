@@ -69,10 +69,14 @@ const statics = {
       create(config.xml ?? '');
       return;
     }
+    // The page may have another diagram for the element by the time this one comes
+    const ifWanted = (show: () => void): void => {
+      if ((element.getAttribute('data-qzgraph') ?? data) === data) show();
+    };
     GraphViewer.getUrl(
       url,
-      text => showingFailures(element, () => create(text), url),
-      () => showFailure(element, new Error(qzResources.get('cannotOpenFile')), url),
+      text => ifWanted(() => showingFailures(element, () => create(text), url)),
+      () => ifWanted(() => showFailure(element, new Error(qzResources.get('cannotOpenFile')), url)),
     );
   },
 
@@ -100,11 +104,12 @@ const statics = {
     }
   },
 
-  /** Adds the rules for viewers to the page. */
-  initCss(): void {
+  /** Adds the rules for viewers to the page, or to the shadow of an element, which those of the page don't reach. */
+  initCss(place: HTMLElement | ShadowRoot = document.head): void {
     const style = document.createElement('style');
+    style.className = 'qzViewerRules';
     style.textContent = viewerCss;
-    document.head.append(style);
+    place.appendChild(style);
   },
 };
 

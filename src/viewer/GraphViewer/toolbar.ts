@@ -129,8 +129,9 @@ const toolbar = feature<GraphViewer>()({
     this.placeToolbar();
     bar.animate({ opacity: [0, 1] }, 150);
 
-    const isInside = ({ target }: Event): boolean =>
-      [element, bar, this.layersMenu, this.tagsMenu?.div].some(part => part?.contains(target as Node));
+    // For the document, all in the shadow of an element is that element
+    const isInside = (event: Event): boolean =>
+      [element, bar, this.layersMenu, this.tagsMenu?.div].some(part => part && event.composedPath().includes(part));
     const leave = (event: Event): void => {
       if (event.type !== 'mouseleave' && isInside(event)) return;
       // Somebody is there with the keyboard.
