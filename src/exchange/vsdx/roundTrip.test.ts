@@ -52,6 +52,7 @@ test('what has been written as a package comes back', async () => {
   // The outline of a cell with others inside is one of them.
   expect(one.getParent()!.getGeometry()).toMatchObject({ x: 40, y: 60, width: 120, height: 60 });
   expect(one.getStyle()).toMatch(/shape=rectangle;fillColor=#d5e8d4;strokeColor=#000000;strokeWidth=1;/);
+  expect(one.getStyle()).toContain('fontSize=12;');
   expect([inside.getParent(), inside.getGeometry()!.x]).toEqual([one.getParent(), 10]);
   expect(two.getGeometry()).toMatchObject({ x: 300, y: 200, width: 80, height: 80 });
   expect(two.getStyle()).toMatch(/shape=ellipse;.*rotation=30;/);

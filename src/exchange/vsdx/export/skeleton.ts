@@ -1,3 +1,4 @@
+import { ownApplication } from '../ownPackages';
 import {
   CONTENT_TYPES_XML,
   CONTENT_TYPES_XMLNS,
@@ -136,7 +137,7 @@ const core =
 
 const app =
   '<Properties xmlns="http://schemas.openxmlformats.org/officeDocument/2006/extended-properties">' +
-  '<Application>Kestle</Application></Properties>';
+  `<Application>${ownApplication}</Application></Properties>`;
 
 const texts: Record<string, string> = {
   [CONTENT_TYPES_XML]: contentTypes,

@@ -2,7 +2,7 @@ import type { Flag } from '../../../../core/canvas/qzAbstractCanvas2D';
 import { extend, feature } from '../../../../core/compose';
 import { qzConstants } from '../../../../core/util/qzConstants';
 import { qzUtils } from '../../../../core/util/qzUtils';
-import { textScale } from '../../textScale';
+import { textScale } from '../../ownPackages';
 import { CONVERSION_FACTOR } from '../names';
 import type { SheetElement } from '../SheetDocument';
 import { type CellValue, createElement, setCells } from '../sheetElements';

@@ -4,7 +4,7 @@ import { toBase64 } from '../../../../core/io/base64';
 import { BmpDecoder } from '../../../pictures/BmpDecoder';
 import { EMF2PNG } from '../../../pictures/emf';
 import { getPreview } from '../../../pictures/getPreview';
-import { packageFolder } from '../model/packageFolder';
+import { applicationPart, packageFolder } from '../model/packageFolder';
 import { readSheetXml } from '../xml/readSheetXml';
 import type { XmlDocument } from '../xml/types';
 import { decodeUTF16LE, parseXml } from './xmlText';
@@ -68,7 +68,8 @@ const orNothing = (picture: Promise<string>): Promise<string> =>
 const toPath = (entryName: string): string => entryName.replaceAll('\\', '/');
 
 /** Packages also hold previews and embedded documents. */
-const isNeeded = ({ name }: { name: string }): boolean => toPath(name).startsWith(`${packageFolder}/`);
+const isNeeded = ({ name }: { name: string }): boolean =>
+  toPath(name).startsWith(`${packageFolder}/`) || toPath(name) === applicationPart;
 
 /** A damaged entry costs only itself. */
 const unzipEntries = (bytes: Uint8Array): Record<string, Uint8Array> => {

@@ -1,4 +1,5 @@
 import { Graph } from '../../../../editor/graph';
+import { ownApplication, textScale } from '../../ownPackages';
 import { qzVsdxUtils } from '../qzVsdxUtils';
 import { getKnownShape } from '../shape/knownOutlines';
 import { qzPropertiesManager } from '../sheet/qzPropertiesManager';
@@ -6,7 +7,7 @@ import { qzVsdxConstants as names } from '../sheet/qzVsdxConstants';
 import { Style } from '../sheet/Style';
 import { qzVsdxTheme } from '../theme/qzVsdxTheme';
 import type { XmlDocument, XmlElement } from '../xml/types';
-import { packageFolder } from './packageFolder';
+import { applicationPart, packageFolder } from './packageFolder';
 import { qzVsdxMaster } from './qzVsdxMaster';
 import { qzVsdxPage } from './qzVsdxPage';
 
@@ -39,6 +40,8 @@ export class qzVsdxModel {
     const isRoot = (element: XmlElement): boolean => element.nodeName.toLowerCase() === `${packageFolder}document`;
     this.rootElement = qzVsdxUtils.getDirectChildElements(document).find(isRoot) ?? null;
     this.pm.initialise(this.rootElement);
+    const application = this.getXmlDoc(applicationPart)?.getElementsByTagName('Application')[0]?.textContent;
+    if (application === ownApplication) this.pm.textScale = textScale;
     this.initStylesheets();
     this.initThemes();
     this.initMasters();

@@ -91,7 +91,7 @@ export class StyledText extends Style {
 
   getTextSize(row: string): string {
     const size = this.getScreenNumericalValue(this.getCellElement(names.SIZE, row, names.CHARACTER), 12);
-    return String(Math.round(size * 100) / 100);
+    return String(Math.round((size / this.pm.textScale) * 100) / 100);
   }
 
   getTextOpacity(row: string): string {

@@ -15,6 +15,8 @@ export class qzPropertiesManager {
 
   readonly colorElementMap = new Map<string, string>();
   readonly fontElementMap = new Map<string, string>();
+  /** How much smaller the texts of the document are written than they are meant. */
+  textScale = 1;
 
   initialise(root: XmlElement | null): void {
     const read = (table: string, entry: string, key: string, value: string, into: Map<string, string>): void => {

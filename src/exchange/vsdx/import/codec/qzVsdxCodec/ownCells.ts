@@ -5,8 +5,8 @@ import { qzGraphModel } from '../../../../../core/model/qzGraphModel';
 import { qzConstants } from '../../../../../core/util/qzConstants';
 import { qzUtils } from '../../../../../core/util/qzUtils';
 import { Graph } from '../../../../../editor/graph';
+import { textScale } from '../../../ownPackages';
 import { ownRows } from '../../../ownRows';
-import { textScale } from '../../../textScale';
 import type { qzVsdxPage } from '../../model/qzVsdxPage';
 import { qzVsdxUtils } from '../../qzVsdxUtils';
 import { getText } from '../lanes/titleBar';
@@ -41,7 +41,9 @@ function keepFont(graph: Graph, cell: qzCell, name: qzCell): void {
   };
   change('fontStyle', fontStyle, drawn.get('fontStyle'));
   change('fontFamily', fontFamily.split(',')[0], drawn.get('fontFamily')?.split(',')[0]);
-  change('fontSize', fontSize, Number((Number(drawn.get('fontSize')) / textScale).toFixed(1)));
+  // Another program that has saved the package leaves texts as small as they were written.
+  const size = Number(drawn.get('fontSize'));
+  if (size < fontSize * textScale - 0.1 || size > fontSize) change('fontSize', fontSize, size);
 }
 
 /** A cell that was packed into a text; null if another program has damaged that. */

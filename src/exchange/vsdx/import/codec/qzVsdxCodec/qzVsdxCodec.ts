@@ -82,7 +82,8 @@ export class qzVsdxCodec {
 
   protected async allDone({ docData, mediaData }: PackageParts): Promise<string> {
     const document = docData.get(`${packageFolder}/document.xml`);
-    if (!document && docData.size) throw new DamagedFileError(qzResources.get('fileIsUnreadable'));
+    const isDrawing = [...docData.keys()].some(path => path.startsWith(packageFolder));
+    if (!document && isDrawing) throw new DamagedFileError(qzResources.get('fileIsUnreadable'));
     if (!document) throw new Error(qzResources.get('formatNotSupported'));
     this.vsdxModel = new qzVsdxModel(document, docData, mediaData);
     let output = this.RESPONSE_HEADER;

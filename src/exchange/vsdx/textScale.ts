@@ -1,2 +1,0 @@
-/** Readers of packages set text a little wider than browsers. */
-export const textScale = 0.97;
