@@ -66,10 +66,9 @@ const kinds: { section: string; event: string; outline: string; words: string; s
 /** Lines leave at the middle of a side, so names mostly stand beside a corner, where none runs. */
 const namePlaces = {
   below: 'verticalLabelPosition=bottom;verticalAlign=top;align=center;',
-  belowRight:
-    'labelPosition=right;verticalLabelPosition=bottom;align=left;verticalAlign=top;spacingLeft=-2;spacingTop=-19;',
+  belowRight: 'labelPosition=right;verticalLabelPosition=bottom;align=left;verticalAlign=top;spacingTop=-17;',
   aboveRight:
-    'labelPosition=right;verticalLabelPosition=top;align=left;verticalAlign=bottom;spacingLeft=-18;spacingBottom=-13;',
+    'labelPosition=right;verticalLabelPosition=top;align=left;verticalAlign=bottom;spacingLeft=-15;spacingBottom=-11;',
 };
 const COMMON = 'html=1;labelBackgroundColor=#ffffff;';
 

@@ -194,7 +194,7 @@ export const structureEntries: PaletteEntry[] = [
   {
     title: 'Boundary',
     value: 'Boundary',
-    style: 'shape=umlBoundary;whiteSpace=wrap;html=1;',
+    style: 'shape=umlBoundary;whiteSpace=wrap;html=1;spacingLeft=16;',
     size: [100, 80],
     tags: 'uml boundary object',
   },
