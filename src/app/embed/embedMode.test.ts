@@ -159,6 +159,16 @@ test('a host that replaces the diagram has been told what was being typed in it'
   expect([graph.isEditing(), graph.model.getCell('2')!.value]).toEqual([false, 'second']);
 });
 
+test.each(['blur', 'pagehide'])('a host hears of the text that is being typed at the %s of the editor', async event => {
+  app.initializeEmbedMode();
+  request({ action: 'load', autosave: 1 });
+  const { graph } = app.editor;
+  graph.startEditingAtCell(graph.insertVertex(null, null, '', 0, 0, 80, 40));
+  await userEvent.keyboard('typed');
+  window.dispatchEvent(new Event(event));
+  expect([getSent('autosave').at(-1).xml, graph.isEditing()]).toEqual([expect.stringContaining('typed'), true]);
+});
+
 test('who presses a menu goes on there, though the page around the editor had the keyboard', () => {
   const field = parent.document.createElement('input');
   parent.document.body.append(field);

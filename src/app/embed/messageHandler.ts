@@ -115,6 +115,12 @@ const messageHandler = feature<EditorUi>()({
     graph.model.addListener(qzEvent.CHANGE, report);
     for (const name of graphEvents) graph.addListener(name, report);
     for (const name of windowEvents) this.addListener(name, report);
+    // Buttons of the host store what it has heard by then, and it may take the editor away
+    const reportText = (): void => graph.cellEditor.keepText();
+    for (const name of ['blur', 'pagehide']) {
+      window.addEventListener(name, reportText);
+      this.destroyFunctions?.push(() => window.removeEventListener(name, reportText));
+    }
   },
 });
 
