@@ -92,11 +92,14 @@ export function findInWay(
 ): InWay {
   const { place, size } = axis;
   const getMiddle = (box: qzRectangle): number => box[place] + box[size] / 2;
+  // What only leans over the border is behind it, too. Backgrounds begin further ahead
+  const isLeaning = (box: qzRectangle): boolean =>
+    getMiddle(box) >= end && box[place] > getMiddle(first.box) && qzUtils.intersects(box, first.box);
   let staying: { cell: qzCell; box: qzRectangle }[] = [];
   for (const cell of first.cell.parent!.children!) {
     if (!cell.vertex || !cell.geometry || getMiddle(cell.geometry) < end || isAttached(cell)) continue;
     const box = getBox(graph, cell);
-    if (box[place] >= end && cell !== first.cell) staying.push({ cell, box });
+    if ((box[place] >= end || isLeaning(box)) && cell !== first.cell) staying.push({ cell, box });
   }
 
   const found: qzCell[] = [];

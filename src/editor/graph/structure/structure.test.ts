@@ -925,6 +925,14 @@ test('branches follow a decision that makes way, and so does what they lead to',
   expect([decision, yes, no, end, remark].map(cell => boxOf(cell)[0])).toEqual([280, 420, 420, 560, 280]);
 });
 
+test('what leans over the border of a frame makes way for it, too', () => {
+  const frame = vertex([0, 0, 200, 100], 'swimlane;');
+  const beside = vertex([190, 0, 200, 100]);
+  graph.moveCells([vertex([0, 300, 100, 40])], 150, -250, false, frame);
+  expect(frame.geometry!.width).toBeGreaterThan(250);
+  expect(beside.geometry!.x).toBeGreaterThanOrEqual(frame.geometry!.width - 10);
+});
+
 test('a step gets room in a flow that lies on a locked background', () => {
   const phases = [0, 200].map(x => vertex([x, 0, 200, 100], 'locked=1;'));
   const [a, b] = [20, 220].map(x => vertex([x, 20, 100, 60]));
