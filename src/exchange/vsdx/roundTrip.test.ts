@@ -210,6 +210,19 @@ test('marks of lists stand before their lines', async () => {
   expect(lines.map(line => Number.parseFloat(line.style.textIndent) < 0)).toEqual([true, true, true, false]);
 });
 
+test('paragraphs keep their distance from each other', async () => {
+  const window = openWindow();
+  const label =
+    '<h3 style="margin: 0">Title</h3><ul style="margin: 12px 0 0"><li>One</li><li>Two</li></ul>After<br>all';
+  window.graph.insertVertex(null, null, label, 40, 60, 160, 90, 'html=1;whiteSpace=wrap;align=left;');
+  const model = await writeAndRead(window);
+  const [shape] = Object.values(model.cells!).filter(cell => cell.vertex);
+  const template = document.createElement('template');
+  template.innerHTML = shape.getAttribute('label');
+  const lines = [...template.content.querySelectorAll('p')];
+  expect(lines.map(line => line.style.marginTop)).toEqual(['0px', '12px', '0px', '0px']);
+});
+
 test('formulas are pictures for other programs, and formulas again in this one', async () => {
   const typeset = vi.fn((element: Element): void => {
     element.textContent = element.textContent!.replace(/\$\$.*\$\$/, 'x²');

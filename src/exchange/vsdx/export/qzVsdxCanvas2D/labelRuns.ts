@@ -19,6 +19,8 @@ export interface RunStyle {
   indent?: number;
   /** How far the mark of a list stands out before its item. */
   markWidth?: number;
+  /** What the first run of a paragraph leaves free above it. */
+  spaceBefore?: number;
   /** The run ends a line. */
   blockElem?: boolean;
 }
@@ -26,6 +28,8 @@ export interface RunStyle {
 interface Run {
   text: string;
   style: RunStyle;
+  /** Where its letters are on the page; list marks and blank lines have none. */
+  box?: DOMRect;
 }
 
 const lineDisplays = /^(block|list-item|flex|grid|table|table-row)$/;
@@ -87,6 +91,30 @@ function createListMark(item: HTMLElement, parent: RunStyle): Run {
   return { text, style: { ...style, markWidth: Math.min(width, style.indent ?? 0) } };
 }
 
+function getTextBox(node: Text): DOMRect {
+  const range = document.createRange();
+  range.selectNode(node);
+  return range.getBoundingClientRect();
+}
+
+/** Less lies between lines by rounding, and around the cells of tables. */
+const leastSpace = 3;
+
+/** Adds what paragraphs, headings and lists leave free between them. */
+function addSpaces(runs: Run[]): void {
+  let line: Run[] = [];
+  let end: number | null = null;
+  for (const run of runs) {
+    line.push(run);
+    if (!run.style.blockElem && run !== runs.at(-1)) continue;
+    const boxes = line.flatMap(({ box }) => box ?? []);
+    const space = end === null || !boxes.length ? 0 : Math.min(...boxes.map(({ top }) => top)) - end;
+    if (space >= leastSpace) line[0].style = { ...line[0].style, spaceBefore: Math.round(space) };
+    end = boxes.length ? Math.max(...boxes.map(({ bottom }) => bottom)) : null;
+    line = [];
+  }
+}
+
 /** Splits the contents of an element on the page into runs. */
 export function processNodeChildren(nodes: Iterable<Node>, style: RunStyle, runs: Run[]): void {
   const endLine = (isForced: boolean): void => {
@@ -100,7 +128,7 @@ export function processNodeChildren(nodes: Iterable<Node>, style: RunStyle, runs
       const isLineStart = !runs.length || !!runs.at(-1)!.style.blockElem;
       let text = isPreformatted ? node.data : collapseSpace(node.data);
       if (isLineStart && !isPreformatted) text = text.trimStart();
-      if (text) runs.push({ text, style: { ...style } });
+      if (text) runs.push({ text, style: { ...style }, box: getTextBox(node) });
     } else if (node instanceof HTMLElement) {
       const { display } = getComputedStyle(node);
       const isLine = lineDisplays.test(display);
@@ -142,6 +170,7 @@ export function getMarkupRuns(markup: string | Node, style: RunStyle): Run[] {
   try {
     const runs: Run[] = [];
     processNodeChildren(element.childNodes, style, runs);
+    addSpaces(runs);
     return runs;
   } finally {
     element.remove();

@@ -141,20 +141,21 @@ const text = feature<qzVsdxCanvas2D>()({
     charSect.append(character);
 
     const paragraph = createElement(this.xmlDoc, 'Row', { IX: label.paragraphRow });
-    const { align, indent = 0, markWidth = 0, isRightToLeft = false } = styleMap;
+    const { align, indent = 0, markWidth = 0, spaceBefore = 0, isRightToLeft = false } = styleMap;
     setCells(paragraph, {
       HorzAlign: horizontal[align ?? ''] ?? defaultAlign,
       ...(indent && { [isRightToLeft ? 'IndRight' : 'IndLeft']: indent / CONVERSION_FACTOR }),
       ...(markWidth && { IndFirst: -markWidth / CONVERSION_FACTOR }),
+      ...(spaceBefore && { SpBefore: spaceBefore / CONVERSION_FACTOR }),
       ...(isRightToLeft && { Flags: 1 }),
     });
     pSect.append(paragraph);
 
     // The first row holds for the whole text unless a mark at the start of a line names another one.
     if (label.isLineStart) {
-      const format = [align, indent, markWidth, isRightToLeft].join();
+      const format = [align, indent, markWidth, spaceBefore, isRightToLeft].join();
       // Readers may take lines with the same row for one paragraph, where only the first one has a mark.
-      const isNext = label.paragraph !== null && (markWidth > 0 || format !== label.paragraph);
+      const isNext = label.paragraph !== null && (markWidth + spaceBefore > 0 || format !== label.paragraph);
       if (isNext) {
         textEl.append(createElement(this.xmlDoc, 'pp', { IX: label.paragraphRow }));
         // Only the first row has what the style of the text says.
@@ -167,8 +168,12 @@ const text = feature<qzVsdxCanvas2D>()({
     textEl.append(`${txt}${styleMap.blockElem ? '\n' : ''}`);
   },
 
-  measureRun({ fontSize, fontFamily, blockElem, indent = 0, markWidth = 0 }: RunStyle, txt: string): void {
+  measureRun(
+    { fontSize, fontFamily, blockElem, indent = 0, markWidth = 0, spaceBefore = 0 }: RunStyle,
+    txt: string,
+  ): void {
     const { label } = this;
+    label.calcH += spaceBefore;
     const room = label.w - indent;
     if (label.isLineStart) label.lastW = indent - markWidth;
     const markup = qzUtils.htmlEntities(txt, false);
