@@ -21,9 +21,9 @@ it('offers diagrams of the user among the templates for new ones', async ({ prog
   await eventually(() => expect(program.read('насос №1.xml')).toContain('Pump'));
 
   await run('Создать...');
-  await page.getByRole('button', { name: 'План помещения' }).waitFor();
+  await page.getByRole('button', { name: 'План помещения', exact: true }).waitFor();
   await page.getByText('Мои шаблоны (2)').click();
-  await page.getByRole('button', { name: 'насос №1' }).click();
+  await page.getByRole('button', { name: 'насос №1', exact: true }).click();
   await page.locator('.geTemplate img').waitFor();
   await page.getByRole('textbox', { name: 'Название диаграммы' }).fill('Second');
   await page.getByRole('button', { name: 'Создать', exact: true }).click();
