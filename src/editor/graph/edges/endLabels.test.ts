@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { openGraph } from '../openGraph.testing';
 
@@ -44,4 +45,27 @@ test('a label that is moved away from the end of its line lies there also when t
   expect(getLeft()).toBeCloseTo(before - 10, 0);
   graph.refresh();
   expect(getLeft()).toBeCloseTo(before - 10, 0);
+});
+
+test("a line's own label at its end covers neither the shape nor the head of the line there", () => {
+  const graph = openGraph(800, 600);
+  const [whole, part] = [300, 600].map(x => graph.insertVertex(null, null, '', x, 250, 100, 60, ''));
+  const style = 'startArrow=diamondThin;startSize=14;edgeStyle=orthogonalEdgeStyle;align=left;verticalAlign=bottom;';
+  const edge = graph.insertEdge(null, null, '1', whole, part, style);
+  graph.model.setGeometry(edge, Object.assign(edge.geometry!.clone(), { x: -1, y: 3 }));
+  for (const [x, y] of [
+    [600, 250],
+    [20, 250],
+    [300, 20],
+    [300, 500],
+  ]) {
+    graph.translateCell(part, x - part.geometry!.x, y - part.geometry!.y);
+    const state = graph.view.getState(edge)!;
+    const label = state.text!.boundingBox!;
+    const [{ x: endX, y: endY }, next] = state.absolutePoints!;
+    const line = new qzRectangle(Math.min(endX, next!.x), Math.min(endY, next!.y), 1, 1);
+    line.add(new qzRectangle(Math.max(endX, next!.x), Math.max(endY, next!.y), 1, 1));
+    const isCovering = [graph.view.getState(whole)!, line].map(box => qzUtils.intersects(box, label));
+    expect([x, y, ...isCovering]).toEqual([x, y, false, false]);
+  }
 });
