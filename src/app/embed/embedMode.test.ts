@@ -159,6 +159,16 @@ test('a host that replaces the diagram has been told what was being typed in it'
   expect([graph.isEditing(), graph.model.getCell('2')!.value]).toEqual([false, 'second']);
 });
 
+test('the user goes on in a diagram that the host sends back after each change', () => {
+  app.initializeEmbedMode();
+  request({ action: 'load', autosave: 1 });
+  const { graph, undoManager } = app.editor;
+  const cell = graph.insertVertex(null, null, '', 0, 0, 80, 40);
+  graph.setSelectionCell(cell);
+  request({ action: 'load', xml: getSent('autosave')[0].xml, autosave: 1 });
+  expect([graph.getSelectionCell(), undoManager.canUndo()]).toEqual([cell, true]);
+});
+
 test.each(['blur', 'pagehide'])('a host hears of the text that is being typed at the %s of the editor', async event => {
   app.initializeEmbedMode();
   request({ action: 'load', autosave: 1 });

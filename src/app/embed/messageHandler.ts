@@ -81,12 +81,14 @@ const messageHandler = feature<EditorUi>()({
   loadForHost(request: LoadRequest, event: MessageEvent, callback: LoadCallback): void {
     const { autosave, modified, sketch } = request;
     const xml = request.xml ?? '';
+    // Some hosts send back what they have just been told: the user goes on where he is, and can undo it
+    const isShown = this.getCurrentFile() !== null && !sketch && xml === this.getEmbeddedText();
     // The host hears of what was being typed before another diagram takes its place
-    this.endGestures();
+    if (!isShown) this.endGestures();
     this.isLoadingForHost = true;
     let fault: { error?: string } = {};
     this.tryAndHandle(
-      () => callback(xml, event, modified, sketch),
+      () => (isShown ? this.editor.setModified(!!modified) : callback(xml, event, modified, sketch)),
       error => {
         this.handleError(error);
         fault = { error: explainError(error) ?? qzResources.get('unknownError') };
