@@ -39,6 +39,18 @@ test('a dialog gives the keyboard back to the button that was pressed with it, a
   }
 });
 
+test('the canvas gets the keyboard when the button that a key has pressed goes with what it did', async () => {
+  const { ui, graph } = opened;
+  const button = ui.container.appendChild(document.createElement('button'));
+  button.addEventListener('click', event => {
+    event.stopPropagation();
+    button.remove();
+  });
+  button.focus();
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(() => expect(document.activeElement).toBe(graph.container));
+});
+
 test('Tab leads through a page inside of a dialog and round again, and Escape closes the dialog from there', async () => {
   const page = document.createElement('iframe');
   page.srcdoc = '<input><button></button>';

@@ -104,6 +104,14 @@ const keyboard = feature<EditorUi>()({
         });
       });
     }
+    // What was pressed by a key may have gone with what it did, as the button that closes a library has.
+    const findLostFocus = (event: MouseEvent): void => {
+      if (event.detail > 0) return;
+      setTimeout(() => {
+        if (this.editor && document.activeElement === document.body) this.returnFocus();
+      });
+    };
+    this.container.addEventListener('click', findLostFocus, { capture: true });
     // What Escape closes or gives up there comes first, and says so.
     this.container.addEventListener('keydown', event => {
       const target = event.target as Element;
