@@ -34,6 +34,23 @@ test.each([qzCircleLayout, qzFastOrganicLayout])('%o keeps vertices apart and it
   expect(getPicture(graph)).toBe(picture);
 });
 
+test.each([qzHierarchicalLayout, qzCompactTreeLayout])('%o puts all others beside a vertex that is locked', type => {
+  const arrange = (): number[][] => {
+    Object.assign(new type(graph), { allTrees: true }).execute(graph.getDefaultParent());
+    return ['A', 'C', 'D'].map(id => {
+      const [cell, locked] = [id, 'B'].map(name => graph.getModel().getCell(name)!.geometry!);
+      return [cell.x - locked.x, cell.y - locked.y];
+    });
+  };
+  const { B } = draw(graph, 'AB BC BD');
+  const places = arrange();
+  const geometry = B.geometry!.clone();
+  Object.assign(geometry, { x: 300, y: 200 });
+  graph.getModel().setGeometry(B, geometry);
+  graph.isCellMovable = cell => cell !== B;
+  expect([arrange(), B.geometry!.x]).toEqual([places, 300]);
+});
+
 test.each([qzCircleLayout, qzFastOrganicLayout])('%o lets lines go round the rows of tables', type => {
   const style = 'edgeStyle=entityRelationEdgeStyle;';
   const [source, target] = [0, 300].map(x => {

@@ -35,8 +35,30 @@ function getCorner(layout: qzGraphLayout, parent: qzCell, vertices: qzCell[]): P
 }
 
 /**
+ * Where the arrangement has to begin for a connected vertex that can't be moved to stand where the layout wants it. Null if
+ * there is none, or if others would come out of their container for it.
+ */
+function findAnchoredCorner(
+  layout: qzGraphLayout,
+  parent: qzCell,
+  places: Map<qzCell, Place>,
+  first: Place,
+): Place | null {
+  const { graph } = layout;
+  const model = graph.getModel();
+  const fixed = [...places.keys()].find(cell => !layout.isVertexMovable(cell) && model.getEdgeCount(cell) > 0);
+  if (!fixed) return null;
+  const { x, y } = model.getGeometry(fixed)!;
+  const place = places.get(fixed)!;
+  const corner = { x: x - Math.round(place.x - first.x), y: y - Math.round(place.y - first.y) };
+  if (!model.isVertex(parent)) return corner;
+  const title = graph.getActualStartSize(parent, true);
+  return corner.x >= title.x && corner.y >= title.y ? corner : null;
+}
+
+/**
  * Writes what a layout has found. The top left corner of the vertices stays where it was, so that a second run changes
- * nothing. With a corner, everything including the edges begins there.
+ * nothing, or else the first vertex that can't be moved. With a corner, everything including the edges begins there.
  */
 export function placeCells(
   layout: qzGraphLayout,
@@ -50,7 +72,7 @@ export function placeCells(
   if (movable.length === 0) return;
   const begin = toCorner(movable.map(cell => places.get(cell)!));
   const first = corner ? toCorner([begin, ...[...(routes?.values() ?? [])].flat()]) : begin;
-  const old = corner ?? getCorner(layout, parent, movable);
+  const old = corner ?? findAnchoredCorner(layout, parent, places, first) ?? getCorner(layout, parent, movable);
   // Rounded apart from each other, since the corner of the next run is the rounded one.
   const to = { x: Math.round(old.x), y: Math.round(old.y) };
   for (const cell of movable) {
