@@ -73,6 +73,16 @@ export function addName(state: qzCellState, shape: qzRectangle): qzRectangle {
   return box;
 }
 
+/** The same with a line for the name where there is none yet, as below a new icon. */
+export function addRoomForName(state: qzCellState, shape: qzRectangle): qzRectangle {
+  const side = getSideOfName(state.style);
+  const box = addName(state, shape);
+  if (!side || box !== shape) return box;
+  const size = qzUtils.getNumber(state.style, qzConstants.STYLE_FONTSIZE, qzConstants.DEFAULT_FONTSIZE);
+  const height = Math.ceil(getDistanceOfName(state.style) + size * LINE);
+  return new qzRectangle(shape.x, side === 'top' ? shape.y - height : shape.y, shape.width, shape.height + height);
+}
+
 /** The end of a line at the outline of a shape; beyond its name if the line leads through that. */
 export function passName(terminal: qzCellState, end: qzPoint, next: qzPoint): qzPoint {
   const { scale } = terminal.view;

@@ -2,6 +2,7 @@ import { getRotation } from '../../../core/layout/turnedContent';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { addRoomForName } from '../../../core/view/routing/names';
 import { type Axis, axes } from '../arranging/lanes';
 import type { Graph } from '../Graph';
 import { EDGE_ROOM, findInWay, findNeighbour, getBox, push, watchGrowth, watchWay } from './makingWay';
@@ -12,6 +13,10 @@ const LEAST_ROOM = EDGE_ROOM / 2;
 
 /** What is longer, and covers a step, is a frame or a background that is meant to lie around it. */
 const LONGEST_STEP = 240;
+
+/** What a shape covers, with its name above or below it. */
+const getBoxWithName = (graph: Graph, cell: qzCell): qzRectangle =>
+  addRoomForName(graph.view.getState(cell) ?? graph.view.createState(cell), getBox(graph, cell));
 
 interface Room {
   axis: Axis;
@@ -41,9 +46,9 @@ export function makeRoomInEdge(graph: Graph, inserted: qzCell[], ends: (qzCell |
   const step = inserted[0];
   // Remarks hide nothing
   if (step.style?.startsWith('text;')) return;
-  const box = step.geometry!;
+  const box = getBoxWithName(graph, step);
   const neighbours = ends.map(end => findNeighbour(step, end)).filter(neighbour => neighbour?.geometry != null);
-  const boxes = neighbours.map(neighbour => getBox(graph, neighbour!));
+  const boxes = neighbours.map(neighbour => getBoxWithName(graph, neighbour!));
   const isCovered = (other: qzRectangle): boolean => qzUtils.contains(box, other.getCenterX(), other.getCenterY());
   if (Math.max(box.width, box.height) > LONGEST_STEP && boxes.some(isCovered)) return;
   const isInWay = watchWay(graph, step, LEAST_ROOM);

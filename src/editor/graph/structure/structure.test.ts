@@ -925,6 +925,21 @@ test('branches follow a decision that makes way, and so does what they lead to',
   expect([decision, yes, no, end, remark].map(cell => boxOf(cell)[0])).toEqual([280, 420, 420, 560, 280]);
 });
 
+test('an icon that is put between others covers no name, and leaves room for its own', () => {
+  const style = 'verticalLabelPosition=bottom;verticalAlign=top;';
+  const [router, switch_] = [0, 160].map(y => vertex([0, y, 60, 50], style));
+  graph.labelChanged(router, 'Router\nBranch');
+  const firewall = vertex([200, 0, 60, 60], style);
+  graph.splitEdge(edge(router, switch_), [firewall], null, -200, 75, 30, 105);
+  graph.labelChanged(firewall, 'Firewall');
+  const ends = [router, firewall].map(cell => {
+    const { y, height } = graph.view.getState(cell)!.text!.boundingBox!;
+    return y + height;
+  });
+  expect(firewall.geometry!.y).toBeGreaterThan(ends[0] + 10);
+  expect(switch_.geometry!.y).toBeGreaterThan(ends[1] + 10);
+});
+
 test('what leans over the border of a frame makes way for it, too', () => {
   const frame = vertex([0, 0, 200, 100], 'swimlane;');
   const beside = vertex([190, 0, 200, 100]);
