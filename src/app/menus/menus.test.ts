@@ -164,6 +164,22 @@ test('fonts with the same name are told apart, and none is listed twice', () => 
   expect([app.menus.customFonts.length, changes]).toEqual([3, 1]);
 });
 
+test('the Delete key takes the marked font out of the menu', () => {
+  app.menus.customFonts = [{ name: 'Golos' }, { name: 'Zilla' }];
+  const opener = document.createElement('button');
+  app.container.append(opener);
+  app.showPopupMenu(app.menus.get('fontFamily')!.funct, 0, 0, new MouseEvent('click'), opener);
+  const rows = [...document.querySelectorAll<HTMLElement>('.qzPopupMenuItem')];
+  const pressIn = (key: string): boolean =>
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+  while (document.activeElement?.textContent.trim() !== 'Zilla' && rows.length) {
+    rows.pop();
+    pressIn('ArrowDown');
+  }
+  pressIn('Delete');
+  expect(app.menus.customFonts).toEqual([{ name: 'Golos' }]);
+});
+
 test('inserted cells are selected and take the chosen styles, in one step', () => {
   const { graph } = app.editor;
   graph.currentVertexStyle.fillColor = '#ff0000';

@@ -86,15 +86,19 @@ export function markFirstRow(menu: qzPopupMenu): void {
 /** An open menu takes the keys that lead through it; fields inside it keep theirs. */
 export function handleMenuKey(menu: qzPopupMenu, event: KeyboardEvent): void {
   if (event.key !== 'Escape' && (event.target as Element).closest?.('.qzPopupMenu input, .qzPopupMenu select')) return;
+  const level = menu.getOpenLevels().at(-1)!;
+  const row = level.rows.querySelector<HTMLElement>(HOVER);
+  if (row && menu.rowKeys.get(row)?.(event)) {
+    qzEvent.consume(event);
+    return;
+  }
   if (!Object.hasOwn(keys, event.key)) {
     // Such as the shortcut that is read here: it does its work, after which the menu would be out of date.
     const isInside = (event.target as Element).closest?.('.qzPopupMenu');
     if (!isInside && !modifiers.includes(event.key)) menu.hideMenu();
     return;
   }
-  const level = menu.getOpenLevels().at(-1)!;
-  const row = level.rows.querySelector<HTMLElement>(HOVER);
-  const isDone = (row && menu.rowKeys.get(row)?.(event)) || keys[event.key](menu, level, event);
+  const isDone = keys[event.key](menu, level, event);
   // Where the key leads nowhere, a menubar may have another menu. It never moves what is selected in the diagram.
   qzEvent.consume(event, true, isDone);
 }

@@ -117,15 +117,24 @@ const fonts = feature<Menus>()({
     dialog.init();
   },
 
-  addDeleteButton(item: HTMLTableRowElement, { name, url }: CustomFont): void {
+  /** For the pointer; the key does the same. */
+  addDeleteButton(menu: qzPopupMenu, item: HTMLTableRowElement, { name, url }: CustomFont): void {
+    const remove = (): void => {
+      this.removeCustomFont(name, url);
+      this.editorUi.hideCurrentMenu();
+    };
+    item.ariaKeyShortcuts = 'Delete';
+    menu.rowKeys.set(item, ({ key }) => {
+      if (key === 'Delete') remove();
+      return key === 'Delete';
+    });
     const button = document.createElement('span');
     button.className = 'geMenuItemButton';
-    button.title = qzResources.get('delete');
+    button.title = `${qzResources.get('delete')} (Delete)`;
     button.innerHTML = cross;
     button.addEventListener('pointerup', event => {
       event.stopPropagation();
-      this.removeCustomFont(name, url);
-      this.editorUi.hideCurrentMenu();
+      remove();
     });
     item.cells[END].append(button);
   },
@@ -142,7 +151,7 @@ defineMenus(menus => ({
     for (const font of menus.getDefaultFonts()) menus.addFontItem(menu, parent, { ...font, label: font.name });
     menu.addSeparator(parent);
     const entries = menus.getCustomFontEntries();
-    for (const font of entries) menus.addDeleteButton(menus.addFontItem(menu, parent, font), font);
+    for (const font of entries) menus.addDeleteButton(menu, menus.addFontItem(menu, parent, font), font);
     menu.addSeparator(parent);
     const forget = (): void => menus.setCustomFonts([]);
     menu.addItem(qzResources.get('reset'), null, forget, parent, null, menus.customFonts.length > 0);
