@@ -179,6 +179,18 @@ test.each(['blur', 'pagehide'])('a host hears of the text that is being typed at
   expect([getSent('autosave').at(-1).xml, graph.isEditing()]).toEqual([expect.stringContaining('typed'), true]);
 });
 
+test('who types in the page around the editor goes on there when a diagram comes', async () => {
+  const field = parent.document.createElement('input');
+  parent.document.body.append(field);
+  field.focus();
+  app.initializeEmbedMode();
+  request({ action: 'load' });
+  // Observers that have begun earlier are told earlier what is in sight
+  await new Promise(resolve => new IntersectionObserver(resolve).observe(document.documentElement));
+  expect(parent.document.activeElement).toBe(field);
+  field.remove();
+});
+
 test('who presses a menu goes on there, though the page around the editor had the keyboard', () => {
   const field = parent.document.createElement('input');
   parent.document.body.append(field);

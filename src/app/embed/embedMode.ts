@@ -10,6 +10,7 @@ import { EmbedFile } from '../files/EmbedFile';
 import { MODE_EMBED } from '../files/modes';
 import { extractDiagram } from '../formats/embeddedDiagrams';
 import { hostChannel } from './hostChannel';
+import { takeKeyboard } from './takeKeyboard';
 
 const embedMode = feature<EditorUi>()({
   /** Shows nothing to draw on until the page that holds the editor has sent a diagram. */
@@ -50,7 +51,7 @@ const embedMode = feature<EditorUi>()({
     editor.setModified(modified);
     this.updateUi();
     editor.fireEvent(new qzEventObject('fileLoaded'));
-    if (window.self !== window.top) window.focus();
+    takeKeyboard();
     this.format?.refresh();
   },
 

@@ -106,3 +106,24 @@ test('a finger shows a page by a tap, not by a swipe over the strip, and names i
   touch('dblclick');
   expect([ui.dialog?.container.querySelector('input')?.value, ui.currentMenu]).toEqual(['1', null]);
 });
+
+test('the tab of the current page comes into sight, and nothing else moves, such as a page around the editor', () => {
+  const { ui } = openWindow();
+  ui.pages = [];
+  for (let i = 0; i < 40; i++) ui.insertPage(ui.createPage(`Page ${i}`));
+  const around = document.createElement('div');
+  around.style.cssText = 'height: 100px; overflow: auto';
+  const strip = ui.tabScroller!;
+  Object.assign(strip.style, { display: 'flex', width: '300px', overflow: 'auto', marginTop: '500px' });
+  around.append(strip);
+  document.body.append(around);
+  const isInSight = (tab: Element): boolean => {
+    const [place, room] = [tab, strip].map(element => element.getBoundingClientRect());
+    return place.left >= room.left - 1 && place.right <= room.right + 1;
+  };
+  for (const [i, page] of [[39], [20, ui.pages[20]], [0, ui.pages[0]]] as const) {
+    ui.scrollToPage(page, true);
+    expect([isInSight(strip.children[i]), around.scrollTop]).toEqual([true, 0]);
+  }
+  around.remove();
+});

@@ -21,6 +21,14 @@ function setChildren(element: HTMLElement, children: HTMLElement[]): void {
   }
 }
 
+/** Shows a tab, at best in the middle. `scrollIntoView` would scroll the page around the editor, too. */
+function scrollTo(scroller: Element, tab: Element, isCentred: boolean): void {
+  const [strip, place] = [scroller, tab].map(element => element.getBoundingClientRect());
+  const [before, after] = [place.left - strip.left, place.right - strip.right];
+  if (isCentred) scroller.scrollLeft += (before + after) / 2;
+  else scroller.scrollLeft += Math.min(0, before) || Math.max(0, after);
+}
+
 const pageTabs = feature<EditorUi>()({
   /** The strip shows while a document is open, unless the page was started for one page only. */
   updateTabContainerHeight(): void {
@@ -85,9 +93,10 @@ const pageTabs = feature<EditorUi>()({
   scrollToPage(page?: DiagramPage | null, force = false): void {
     const shown = page ?? this.currentPage;
     const index = this.getPageIndex(shown);
-    const tab = index === null ? null : this.tabScroller?.children[index];
-    if (!tab || (!force && shown === this.lastScrollPage)) return;
-    tab.scrollIntoView({ block: 'nearest', inline: page ? 'nearest' : 'center' });
+    const scroller = this.tabScroller;
+    const tab = index === null ? null : scroller?.children[index];
+    if (!scroller || !tab || (!force && shown === this.lastScrollPage)) return;
+    scrollTo(scroller, tab, !page);
     tab.className = 'geTab gePageTab geActivePage';
     this.lastScrollPage = shown;
   },

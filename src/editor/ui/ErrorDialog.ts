@@ -49,7 +49,7 @@ export class ErrorDialog {
   }
 
   init(): void {
-    this.mainButton.focus();
+    this.mainButton.focus({ preventScroll: true });
   }
 
   private addTitle(text: string): void {

@@ -4,8 +4,11 @@ import { textField } from './EditorKeyHandler';
 /** Who types pauses no longer than this between two keys, in milliseconds. */
 const LONGEST_PAUSE = 700;
 
+/** Elements of the page around a frame are of other classes. */
+const isElement = (target: EventTarget | null): target is HTMLElement => target !== null && 'matches' in target;
+
 export const takesText = (target: EventTarget | null): target is HTMLElement =>
-  target instanceof HTMLElement && (target.isContentEditable || target.matches(textField));
+  isElement(target) && (target.isContentEditable || target.matches(textField));
 
 /** True for a key that adds to a text. */
 export const isTextKey = ({ key, ctrlKey, metaKey, altKey, target }: KeyboardEvent): boolean => {

@@ -51,7 +51,7 @@ const inlineEditing = feature<EditorUi>()({
     setTimeout(() => {
       if (!this.editor) return;
       this.fireEvent(new qzEventObject('editInlineStart', 'data', [request]));
-      this.editor.graph.container?.focus();
+      this.editor.graph.container?.focus({ preventScroll: true });
     }, 10);
   },
 
