@@ -18,10 +18,12 @@ const updateInterval = 300;
 
 /** The frame has the colours of the window around it, its sheets those of paper. */
 const getCss = (): string => `
-  html { height: 100%; color-scheme: ${Editor.isDarkMode() ? 'dark' : 'light'}; }
+  html { height: 100%; color-scheme: ${Editor.isDarkMode() ? 'dark' : 'light'}; --scroll: rgb(128 128 128 / 60%); }
   ::-webkit-scrollbar { height: 10px; }
-  ::-webkit-scrollbar-thumb { border: 3px solid transparent; border-radius: 5px;
-    background: rgb(128 128 128 / 60%) content-box; }
+  ::-webkit-scrollbar-thumb { border: 3px solid transparent; border-radius: 5px; background: var(--scroll) content-box; }
+  @supports not selector(::-webkit-scrollbar-thumb) {
+    html { scrollbar-color: var(--scroll) transparent; scrollbar-width: thin; }
+  }
   body { display: flex; gap: 10px; align-items: center; box-sizing: border-box; min-width: 100%; width: max-content;
     height: 100%; padding: 10px; background: none; }
   body > div { flex: none; margin: 0; background: #fff; color: #000; color-scheme: light;
