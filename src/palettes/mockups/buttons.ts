@@ -1,14 +1,14 @@
-import { composed, series } from '../parts/interfaceParts';
+import { COLUMNS, composed, FITTED, ROWS, series } from '../parts/interfaceParts';
 import { BOX, GROUP, SELECTED, select, WORDS, widget } from './style';
 
 const BUTTON = `strokeColor=none;${SELECTED}fontSize=17;fontStyle=1;whiteSpace=wrap;mainText=;`;
 const texts = ['Button 1', 'Button 2', 'Button 3'];
 
 /** The cells at both ends have round corners. */
-const ends = (first: string, last: string) =>
+const ends = (first: string, last: string, style = '') =>
   select(
     0,
-    i => `${BOX}fontStyle=1;${[first, '', last][i] && `shape=qzgraph.mockup.buttons.${[first, '', last][i]};`}`,
+    i => `${BOX}${style}fontStyle=1;${[first, '', last][i] && `shape=qzgraph.mockup.buttons.${[first, '', last][i]};`}`,
   );
 
 export const buttons = [
@@ -26,14 +26,14 @@ export const buttons = [
   composed(
     'Horizontal Button Bar',
     `${WORDS} button segment`,
-    GROUP,
+    GROUP + COLUMNS,
     [300, 36],
-    series(texts, { size: [100, 36], step: [100, 0], style: ends('leftButton', 'rightButton') }),
+    series(texts, { size: [100, 36], step: [100, 0], style: ends('leftButton', 'rightButton', FITTED) }),
   ),
   composed(
     'Vertical Button Bar',
     `${WORDS} button segment`,
-    GROUP,
+    GROUP + ROWS,
     [120, 108],
     series(texts, { size: [120, 36], step: [0, 36], style: ends('topButton', 'bottomButton') }),
   ),

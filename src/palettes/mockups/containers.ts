@@ -1,5 +1,5 @@
 import type { VertexTemplate } from '../../editor/sidebar';
-import { COLUMNS, composed, FITTED, FRAME, HOLDER, LINE, label, part, series } from '../parts/interfaceParts';
+import { COLUMNS, composed, FITTED, FRAME, HOLDER, LINE, label, part, ROWS, series } from '../parts/interfaceParts';
 import { ACCENT, BOX, GROUP, SELECTED, select, WORDS, widget } from './style';
 
 const shape = (name: string): string => `${BOX}shape=qzgraph.mockup.containers.${name};`;
@@ -39,12 +39,12 @@ export const containers = [
     'Alert Box',
     `${WORDS} dialog message confirm`,
     `${shape('alertBox')}${colors}mainText=;subText=;buttonText=;`,
-    [250, 150],
+    [300, 170],
     [
-      ...fixed([label('Window Title', [5, 0], [215, 30], TEXT + LINE)], 'width'),
-      label('Message', [10, 40], [230, 50], `${TEXT}align=center;`),
-      part(`${BOX}${SELECTED}strokeColor=none;`, [20, 105], [100, 30], 'OK'),
-      part(BOX, [130, 105], [100, 30], 'Cancel'),
+      ...fixed([label('Window Title', [5, 0], [265, 30], TEXT + LINE)], 'width'),
+      label('Message', [10, 40], [280, 75], `${TEXT}align=center;`),
+      part(`${BOX}${SELECTED}strokeColor=none;`, [45, 125], [100, 30], 'OK'),
+      part(BOX, [155, 125], [100, 30], 'Cancel'),
     ],
   ),
   widget('Video Player', 'containers.videoPlayer', [300, 200], colors, 'movie film'),
@@ -53,7 +53,7 @@ export const containers = [
     `${WORDS} frame title`,
     `${shape('marginRect')}${HOLDER}rectMarginTop=10;`,
     [150, 200],
-    fixed([part(`${BOX}${SELECTED}strokeColor=none;`, [5, 0], [90, 30], 'Group')]),
+    fixed([part(`${BOX}${FITTED}${SELECTED}strokeColor=none;`, [5, 0], [90, 30], 'Group')]),
   ),
   composed(
     'Horizontal Tab Bar',
@@ -73,20 +73,21 @@ export const containers = [
   composed(
     'Vertical Tab Bar',
     `${WORDS} tab page`,
-    `${shape('marginRect2')}${HOLDER}rectMarginLeft=67;`,
+    `${shape('marginRect2')}${HOLDER}rectMarginLeft=127;`,
     [400, 200],
     [
-      ...fixed(series(tabs, { size: [60, 25], at: [0, 10], step: [0, 30], style: select(1, TAB) })),
-      ...fixed([part(shape('leftButton') + BAND, [60, 0], [7, 200])], 'height'),
+      ...fixed(series(tabs, { size: [120, 25], at: [0, 10], step: [0, 30], style: select(1, TAB + LINE) })),
+      ...fixed([part(shape('leftButton') + BAND, [120, 0], [7, 200])], 'height'),
     ],
   ),
   composed(
     'Accordion',
     `${WORDS} group sections collapse`,
-    BOX,
+    BOX + ROWS,
     [200, 230],
     [
       ...series(['Group 1', 'Group 2'], { size: [200, 30], step: [0, 30], style: select(1, BOX) }),
+      part(BOX + FRAME, [0, 60], [200, 110]),
       ...series(['Group 3', 'Group 4'], { size: [200, 30], at: [0, 170], step: [0, 30], style: BOX }),
     ],
   ),

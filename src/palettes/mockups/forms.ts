@@ -96,9 +96,13 @@ export const forms = [
   composed(
     'Menu Bar',
     `${WORDS} menu`,
-    GROUP,
+    GROUP + COLUMNS,
     [400, 30],
-    series(['Menu 1', 'Menu 2', 'Menu 3', 'Menu 4'], { size: [100, 30], step: [100, 0], style: select(0, BOX) }),
+    series(['Menu 1', 'Menu 2', 'Menu 3', 'Menu 4'], {
+      size: [100, 30],
+      step: [100, 0],
+      style: select(0, BOX + FITTED),
+    }),
   ),
   composed(
     'Drop-Down Menu',

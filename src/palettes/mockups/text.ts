@@ -1,4 +1,4 @@
-import { composed, series } from '../parts/interfaceParts';
+import { COLUMNS, composed, FITTED, series } from '../parts/interfaceParts';
 import { BOX, GROUP, select, WORDS, widget } from './style';
 
 const LINK = 'linkText=;fontColor=#1a73e8;fontStyle=4;fontSize=17;';
@@ -10,9 +10,13 @@ export const text = [
   composed(
     'Link Bar',
     `${WORDS} hyperlink navigation`,
-    GROUP,
+    GROUP + COLUMNS,
     [300, 30],
-    series(['Link 1', 'Link 2', 'Link 3'], { size: [100, 30], step: [100, 0], style: select(0, `${BOX}fontStyle=4;`) }),
+    series(['Link 1', 'Link 2', 'Link 3'], {
+      size: [100, 30],
+      step: [100, 0],
+      style: select(0, `${BOX}${FITTED}fontStyle=4;`),
+    }),
   ),
   widget('Text Box', 'text.textBox', [160, 100], BLOCK, 'paragraph area', lines),
   widget(

@@ -67,3 +67,28 @@ test.each([
   graph.resizeCell(list, new qzRectangle(0, 100 + distance, 80, 60 - distance));
   expect([list.geometry!.y, list.geometry!.height]).toEqual(expected);
 });
+
+test('the items of a bar share the length that it is given, and the bar follows their texts', () => {
+  const bar = graph.insertVertex(
+    null,
+    null,
+    '',
+    0,
+    0,
+    210,
+    30,
+    'childLayout=stackLayout;stackSpacing=10;resizeParentMax=0;',
+  );
+  const tabs = [0, 110].map((x, i) => graph.insertVertex(bar, null, `${i}`, x, 0, 100, 30, 'html=1;autosize=1;'));
+  graph.resizeCell(bar, new qzRectangle(0, 0, 410, 30));
+  expect([bar, ...tabs].map(({ geometry }) => geometry!.width)).toEqual([410, 200, 200]);
+  graph.resizeCell(bar, new qzRectangle(100, 0, 310, 30));
+  expect([bar, ...tabs].map(({ geometry }) => [geometry!.x, geometry!.width])).toEqual([
+    [100, 310],
+    [0, 150],
+    [160, 150],
+  ]);
+  graph.labelChanged(tabs[0], 'Tab');
+  const { width } = tabs[0].geometry!;
+  expect([width < 100, bar.geometry!.width, tabs[1].geometry!.width]).toEqual([true, width + 160, 150]);
+});

@@ -1,5 +1,6 @@
 import { getRotation, turnShift } from '../../../core/layout/turnedContent';
 import { addRule } from '../rules';
+import { shareLength } from './bars';
 import { axes } from './lanes';
 import { getChange, hasLaneBorders } from './poolResizing';
 
@@ -13,6 +14,7 @@ addRule((graph, former) => {
     // What is new or has just been folded has been given no length by anybody
     if (!before || !former.isResized(cell) || former.parents.has(cell) || former.collapsed.has(cell)) continue;
     if (!layoutManager?.hasLayout(cell) || hasLaneBorders(graph, cell)) continue;
+    shareLength(graph, cell);
     const wanted = cell.geometry!;
     const rotation = getRotation(graph, cell);
     const { borders } = getChange(before, wanted, rotation);

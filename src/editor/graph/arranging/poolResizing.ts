@@ -11,6 +11,7 @@ import { qzGraph } from '../../../core/view/qzGraph';
 import { Graph } from '../Graph';
 import { addRule } from '../rules';
 import { wrapInGraph } from '../wrapInGraph';
+import { isBar } from './bars';
 import { isFrame } from './frames';
 import { axes, getLanes, isAttached, isOpenLane, type Lanes, type Side } from './lanes';
 import { getStackLayout } from './layouts';
@@ -70,7 +71,9 @@ const poolResizing = feature<Graph>()({
   },
 
   constrainChildCells(cell: qzCell, outside?: qzCell[]): void {
-    if (!hasLaneBorders(this, cell) && !isFrame(this, cell)) super.constrainChildCells(cell, outside);
+    // What is in these follows their size by rules
+    if (hasLaneBorders(this, cell) || isFrame(this, cell) || isBar(this, cell)) return;
+    super.constrainChildCells(cell, outside);
   },
 });
 
