@@ -37,6 +37,12 @@ export const differInLook = (style: string | null, other: string | null): boolea
 export const differInLookOrFreedoms = (style: string | null, other: string | null): boolean =>
   withoutLookAndFreedoms(style ?? '') === withoutLookAndFreedoms(other ?? '');
 
+const getFontSize = rememberForTexts(style => /(?<=^|;)fontSize=[^;]*/.exec(style)?.[0] ?? '');
+
+/** True for styles whose texts are of another size. */
+export const differInFontSize = (style: string | null, other: string | null): boolean =>
+  getFontSize(style ?? '') !== getFontSize(other ?? '');
+
 /** True for resolved styles with other colours and fonts at most. */
 export const isSameButForLook = createComparison(lookKey);
 

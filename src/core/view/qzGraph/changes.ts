@@ -15,7 +15,9 @@ import { qzEventObject } from '../../util/qzEventObject';
 import { qzPoint } from '../../util/qzPoint';
 import type { Change } from '../../util/qzUndoableEdit';
 import type { Steps } from '../../util/steps';
-import { differInLookOrFreedoms } from '../styleDifferences';
+import type { qzCellState } from '../qzCellState';
+import { hasNameOutside } from '../routing/names';
+import { differInFontSize, differInLookOrFreedoms } from '../styleDifferences';
 import { qzGraph } from './qzGraph';
 
 /** The cell that a change is about. */
@@ -23,6 +25,11 @@ const getChanged = (change: Change): unknown => {
   const { cell, child } = change as Change & { cell?: qzCell; child?: qzCell };
   return cell ?? child;
 };
+
+/** Whether a cell has another look, but stays in its place, and so do the lines around it and its name. */
+const isOnlyRestyled = (state: qzCellState | null, { style, previous }: qzStyleChange): boolean =>
+  differInLookOrFreedoms(style, previous) &&
+  !(state?.cell.vertex && hasNameOutside(state) && differInFontSize(style, previous));
 
 /**
  * What the view has yet to follow when it has shown changes ahead that were only expected: those that haven't come, and
@@ -114,7 +121,7 @@ const changes = feature<qzGraph>()({
       const state = this.view.findState(cell);
       // The style of a cell may say how it looks while it is folded
       if (state && (change instanceof qzStyleChange || change instanceof qzCollapseChange)) state.invalidStyle = true;
-      if (change instanceof qzStyleChange && differInLookOrFreedoms(change.style, change.previous)) {
+      if (change instanceof qzStyleChange && isOnlyRestyled(state, change)) {
         this.view.invalidateLook(cell);
         return;
       }

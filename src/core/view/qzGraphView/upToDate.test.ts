@@ -123,3 +123,13 @@ test.each(Array.from({ length: 24 }, (_, seed) => seed))(
     }
   },
 );
+
+test('lines make room for the name of an icon whose letters have become larger', () => {
+  const graph = openGraph();
+  const style = 'verticalLabelPosition=bottom;verticalAlign=top';
+  const icon = graph.insertVertex(null, null, 'Name', 100, 0, 40, 40, style);
+  const next = graph.insertVertex(null, null, '', 100, 200, 40, 40);
+  graph.insertEdge(null, null, '', icon, next, edgeStyle);
+  graph.setCellStyles('fontSize', 40, [icon]);
+  expect(getLook(graph)).toEqual(getNewLook(graph));
+});
