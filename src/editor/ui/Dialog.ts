@@ -33,10 +33,22 @@ const focusable =
 
 const fields = 'input, select, textarea';
 
+/** Of several radio buttons, the Tab key leads to the chosen one. */
+function isPassedBy(element: HTMLElement): boolean {
+  const { type, name, checked } = element as HTMLInputElement;
+  if (type !== 'radio' || checked || !name) return false;
+  const form = element.closest('form, .geDialog') ?? document;
+  return form.querySelector(`[type="radio"][name="${CSS.escape(name)}"]:checked`) !== null;
+}
+
 /** What the Tab key leads to. */
 const findControls = (container: Element): HTMLElement[] =>
   [...container.querySelectorAll<HTMLElement>(focusable)].filter(
-    element => element.offsetParent !== null && !(element as HTMLButtonElement).disabled,
+    element =>
+      element.offsetParent !== null &&
+      element.tabIndex >= 0 &&
+      !(element as HTMLButtonElement).disabled &&
+      !isPassedBy(element),
   );
 
 /** Tells a form of its button. Browsers don't where the page around the editor lets it send no forms. */

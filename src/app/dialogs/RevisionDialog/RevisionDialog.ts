@@ -3,6 +3,7 @@ import fitIcon from '@tabler/icons/outline/maximize.svg?raw';
 import zoomInIcon from '@tabler/icons/outline/zoom-in.svg?raw';
 import zoomOutIcon from '@tabler/icons/outline/zoom-out.svg?raw';
 import { qzResources } from '../../../core/util/qzResources';
+import { makeTabStop } from '../../../core/util/tabStop';
 import { createIconButton } from '../../../editor/dialogs/iconButton';
 import { TextareaDialog } from '../../../editor/dialogs/TextareaDialog';
 import type { PagePatch } from '../../../editor/diff/patchFormat';
@@ -112,6 +113,7 @@ export class RevisionDialog {
   /** The newest version comes first. */
   private createRows(): void {
     const { list, revisions } = this;
+    makeTabStop(list, 'button', false);
     for (const revision of revisions.toReversed()) {
       const date = new Date(revision.modifiedDate);
       if (!(date.getTime() >= 0)) continue;

@@ -69,6 +69,19 @@ test('Tab leads through a page inside of a dialog and round again, and Escape cl
   expect(page.isConnected).toBe(false);
 });
 
+test('Tab stays in a dialog that begins and ends with one of several choices', async () => {
+  const content = document.createElement('div');
+  content.innerHTML = `<input type="radio" name="a"><input type="radio" name="a" id="chosen" checked>
+    <button id="one"></button><button tabindex="-1"></button>`;
+  opened.ui.openDialog(content, { width: 200, closable: false });
+  const places: string[] = [];
+  for (const keys of ['{Tab}', '{Tab}', '{Shift>}{Tab}{/Shift}', '{Shift>}{Tab}{/Shift}']) {
+    await userEvent.keyboard(keys);
+    places.push(document.activeElement!.id);
+  }
+  expect(places).toEqual(['one', 'chosen', 'one', 'chosen']);
+});
+
 test('keys with which an input method takes or gives up its suggestion are no commands for a dialog', () => {
   const { ui } = opened;
   const field = document.createElement('input');
