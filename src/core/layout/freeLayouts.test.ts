@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { qzGeometry } from '../model/qzGeometry';
 import { qzUtils } from '../util/qzUtils';
 import type { qzGraph } from '../view/qzGraph';
 import { createTestGraph, draw, findCollisions, findCoveredLabels, getPicture } from './layoutGraph.testing';
+import { qzBesideOthersLayout } from './qzBesideOthersLayout';
 import { qzBranchLabelsLayout } from './qzBranchLabelsLayout';
 import { qzCircleLayout } from './qzCircleLayout';
 import { qzClearEdgesLayout } from './qzClearEdgesLayout';
@@ -49,6 +51,22 @@ test.each([qzHierarchicalLayout, qzCompactTreeLayout])('%o puts all others besid
   graph.getModel().setGeometry(B, geometry);
   graph.isCellMovable = cell => cell !== B;
   expect([arrange(), B.geometry!.x]).toEqual([places, 300]);
+});
+
+test('what is arranged alone covers no others, but stays on its background', () => {
+  const cells = draw(graph, 'AB BC BD EF G');
+  const places = { A: [0, 0], B: [400, 0], C: [0, 400], D: [400, 400], E: [0, 100], F: [160, 100], G: [0, 0] };
+  for (const [id, [x, y]] of Object.entries(places)) {
+    const size = id === 'G' ? 900 : 40;
+    graph.getModel().setGeometry(cells[id], new qzGeometry(x, y, 2 * size, size));
+  }
+  const layout = new qzBesideOthersLayout(graph, [new qzHierarchicalLayout(graph)]);
+  const selection = ['A', 'B', 'C', 'D'].map(id => cells[id]);
+  layout.execute(graph.getDefaultParent(), selection);
+  expect(findCollisions(graph).every(pair => pair.includes('G'))).toBe(true);
+  const picture = getPicture(graph);
+  layout.execute(graph.getDefaultParent(), selection);
+  expect(getPicture(graph)).toBe(picture);
 });
 
 test.each([qzCircleLayout, qzFastOrganicLayout])('%o lets lines go round the rows of tables', type => {

@@ -1,3 +1,4 @@
+import { qzBesideOthersLayout } from '../../../core/layout/qzBesideOthersLayout';
 import { qzBranchLabelsLayout } from '../../../core/layout/qzBranchLabelsLayout';
 import { qzClearEdgesLayout } from '../../../core/layout/qzClearEdgesLayout';
 import type { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
@@ -55,8 +56,9 @@ export function createArrangement(graph: Graph, description: LayoutDescription, 
   const [layout] = graph.createLayouts([description]) as qzGraphLayout[];
   Object.assign(layout, fields);
   const last = [new qzLooseEdgesLayout(graph), new qzBranchLabelsLayout(graph)];
-  if (description.layout === 'qzHierarchicalLayout') return [layout, ...last];
-  return [new qzNamedShapesLayout(graph, [layout]), new qzClearEdgesLayout(graph), ...last];
+  if (description.layout === 'qzHierarchicalLayout') return [new qzBesideOthersLayout(graph, [layout]), ...last];
+  const named = new qzNamedShapesLayout(graph, [layout]);
+  return [new qzBesideOthersLayout(graph, [named]), new qzClearEdgesLayout(graph), ...last];
 }
 
 defineMenus(menus => {
