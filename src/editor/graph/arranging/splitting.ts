@@ -12,6 +12,7 @@ import { makeRoomInEdge } from '../edges/roomInEdge';
 import { Graph } from '../Graph';
 import { findLabelPlaces } from './labelsOnHalves';
 import { getAxisOf } from './lanes';
+import { endAtStep } from './looseHalves';
 import { findPartEnds } from './partEnds';
 
 /** How far the arrows around a shape reach, with its handles. */
@@ -106,7 +107,10 @@ const splitting = feature<Graph>()({
     return outer;
   },
 
-  /** The new edge is always a copy of the old one. `_newEdge` is there for callers of the core operation. */
+  /**
+   * The new edge is always a copy of the old one. `_newEdge` is there for callers of the core operation. Gives the old edge
+   * where this ends at the first cell now.
+   */
   splitEdge(
     edge: qzCell,
     cells: qzCell[],
@@ -131,12 +135,13 @@ const splitting = feature<Graph>()({
         geometry.points = points;
         model.setGeometry(half, geometry);
       });
-      this.divideLabels(first, edge, findLabelPlaces(this, edge, cells[0]));
-
       const inserted = model.getTerminal(first, false);
       const isSnapping = inserted !== null && Number(this.getCurrentCellStyle(inserted)['snapToPoint']) === 1;
       const ends =
         inserted && pins.across && findPartEnds(this, inserted, pins.across === 'X' ? 'y' : 'x', pins.isForward);
+      if (inserted && !way && !ends && !isSnapping && endAtStep(this, first, edge, cells)) return edge;
+
+      this.divideLabels(first, edge, findLabelPlaces(this, edge, cells[0]));
       if (ends?.level != null && !this.getCellGeometry(inserted!)!.relative) {
         moveOntoLine(this, inserted!, pins.across === 'X' ? 'x' : 'y', pins.line, ends.level);
       }

@@ -967,6 +967,22 @@ test.each([
   expect([first.value, first.geometry!.x, branch.value]).toEqual(['e', 0, '']);
 });
 
+test.each([
+  ['end', false, [140, 0, 100, 60]],
+  ['beginning', true, [300, 0, 100, 60]],
+])('a step that covers the loose %s of an edge takes its place', (_name, isSource, expected) => {
+  const flow = edge(vertex([0, 0, 100, 60]), vertex([440, 0, 100, 60]));
+  const geometry = flow.geometry!.clone();
+  geometry.setTerminalPoint(new qzPoint(isSource ? 400 : 140, 30), isSource);
+  graph.model.setGeometry(flow, geometry);
+  graph.model.setTerminal(flow, null, isSource);
+  const step = vertex([0, 300, 100, 60]);
+  const x = isSource ? 420 : 120;
+  graph.splitEdge(flow, [step], null, x - 50, -300, x, 30);
+  expect([boxOf(step), flow.getTerminal(isSource), flow.value]).toEqual([expected, step, 'e']);
+  expect(graph.getEdges(step)).toEqual([flow]);
+});
+
 test('a step belongs to the frame in which it is put into an edge', () => {
   const frame = vertex([0, 0, 400, 200], 'swimlane;');
   const flow = edge(vertex([20, 80, 60, 40], '', frame), vertex([600, 80, 60, 40]));
