@@ -1,5 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
+import { qzEvent } from '../../../core/util/qzEvent';
+import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { getTranslated, getUserObject } from '../data/userObjects';
@@ -15,6 +17,14 @@ const tooltips = feature<Graph>()({
     const group = state && this.model.getParent(state.cell);
     if (tooltip || !group || !this.model.isVertex(group) || this.isContainer(group)) return tooltip;
     return this.getTooltip(this.view.getState(group), node);
+  },
+
+  /** Fingers don't rest above a cell: where it can't be changed, a tap shows what it tells. False if that is nothing. */
+  showTappedTooltip(me: qzMouseEvent): boolean {
+    if (qzEvent.isMouseEvent(me.getEvent()) || !this.tooltipHandler?.isEnabled()) return false;
+    const tooltip = this.getTooltip(me.getState(), me.getSource());
+    if (tooltip) this.tooltipHandler.show(tooltip, me.getX(), me.getY());
+    return !!tooltip;
   },
 
   /** The tooltip that the user has written. */

@@ -109,11 +109,14 @@ export class LinkFollower {
     const isClick =
       qzEvent.isTouchEvent(event) ||
       ((qzEvent.isLeftMouseButton(event) || qzEvent.isMiddleMouseButton(event)) && !qzEvent.isPopupTrigger(event));
-    if (isClick && !findTarget(this.graph, me) && !this.graph.isLabelLinkEvent(me) && !this.hasScrolled(event)) {
-      if (this.currentLink !== null) this.follow(this.currentLink, me);
-      else if (!me.isConsumed() && this.getDistance(me) < this.graph.getTolerance(event)) this.onClick?.(event);
-    }
+    const isForCells = isClick && !findTarget(this.graph, me) && !this.graph.isLabelLinkEvent(me);
+    const isHeard = isForCells && !this.hasScrolled(event);
+    const link = this.currentLink;
+    if (isHeard && link !== null) this.follow(link, me);
     this.clear();
+    if (!isHeard || link !== null || me.isConsumed()) return;
+    const hasStayed = this.getDistance(me) < this.graph.getTolerance(event);
+    if (hasStayed && !this.graph.showTappedTooltip(me)) this.onClick?.(event);
   }
 
   private follow(link: string, me: qzMouseEvent): void {

@@ -151,6 +151,24 @@ describe('in a graph that follows links', () => {
     vi.useRealTimers();
   });
 
+  test('a tap shows the tooltip of a cell, and the next press takes it away', () => {
+    const onClick = vi.fn();
+    graph.setEnabled(false);
+    graph.setTooltips(true);
+    graph.addClickHandler(null, null, onClick);
+    const state = graph.view.getState(vertex({ tooltip: 'Read more' }))!;
+    const tap = (...names: string[]): string | undefined => {
+      for (const name of names) {
+        const event = new PointerEvent(name, { clientX: state.x + 10, clientY: 20, pointerType: 'touch' });
+        graph.fireMouseEvent(name, new qzMouseEvent(event, state));
+      }
+      return graph.tooltipHandler.div?.textContent;
+    };
+    expect(tap(qzEvent.MOUSE_DOWN, qzEvent.MOUSE_UP)).toBe('Read more');
+    expect(tap(qzEvent.MOUSE_DOWN)).toBe('');
+    expect(onClick).not.toHaveBeenCalled();
+  });
+
   test('the page may take the click', () => {
     const before = vi.fn((event: any) => qzEvent.consume(event));
     graph.addClickHandler(null, before);

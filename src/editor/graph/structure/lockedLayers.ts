@@ -29,6 +29,7 @@ const lockedLayers = feature<Graph>()({
     const link = isForCell ? this.getClickableLinkForCell(cell) : null;
     if (link === null) {
       if (isLocked) this.clearSelection();
+      if (isForCell) this.showTappedTooltip(me);
     } else if (this.isCustomLink(link)) {
       this.customLinkClicked(link, cell);
     } else {
