@@ -1,5 +1,6 @@
 import { qzSvgCanvas2D } from '../../core/canvas/qzSvgCanvas2D';
 import { extend, feature, wrap } from '../../core/compose';
+import { withoutPreviews } from '../../core/handler/withoutPreviews';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzResources } from '../../core/util/qzResources';
 import type { Graph } from '../../editor/graph';
@@ -60,7 +61,7 @@ const exportRequests = feature<EditorUi>()({
 
   /** Gives what sends the answer, which is about the diagram that is open now: the host may load another one meanwhile. */
   beginExportAnswer(request: ExportRequest): Answer {
-    const about = this.createLoadMessage('export');
+    const about = withoutPreviews(this.editor.graph, () => this.createLoadMessage('export'));
     return fields => hostChannel.send({ ...about, message: request, ...fields });
   },
 

@@ -49,6 +49,8 @@ const painting = new WeakSet<qzGraph>();
 export class ChangePreview {
   graph: qzGraph;
   private shown: Change[] = [];
+  /** Shows the same again. */
+  private repeat: () => void = () => {};
 
   constructor(graph: qzGraph) {
     this.graph = graph;
@@ -68,6 +70,7 @@ export class ChangePreview {
    * preview has put them already.
    */
   show(work: () => void, isComplete = false, mayRest: (cell: qzCell) => boolean = () => false): void {
+    this.repeat = () => this.show(work, isComplete, mayRest);
     const look = (changes: Change[]): void => {
       const before = this.shown;
       this.shown = changes;
@@ -90,6 +93,18 @@ export class ChangePreview {
     const { shown } = this;
     this.shown = [];
     for (const change of shown) this.graph.processChange(change);
+  }
+
+  /** Lets somebody look at what the model holds, between two frames. */
+  pause<T>(look: () => T): T {
+    if (!this.isActive()) return look();
+    this.end();
+    this.graph.view.validate();
+    try {
+      return look();
+    } finally {
+      this.repeat();
+    }
   }
 
   private paint(changes: Change[]): void {

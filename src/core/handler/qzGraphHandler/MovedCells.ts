@@ -71,6 +71,20 @@ export class MovedCells {
     this.graph.view.validate();
   }
 
+  /** Lets somebody look at what the model holds, between two frames. */
+  pause<T>(look: () => T): T {
+    const { view } = this.graph;
+    const { nextParents } = view;
+    view.nextParents = null;
+    return this.preview.pause(() => {
+      try {
+        return look();
+      } finally {
+        view.nextParents = nextParents;
+      }
+    });
+  }
+
   private lift(affected: qzCellState[]): void {
     const { view, dialect } = this.graph;
     if (dialect !== qzConstants.DIALECT_SVG || !view.overlayPane?.parentNode) return;

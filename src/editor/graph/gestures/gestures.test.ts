@@ -6,6 +6,7 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import { qzPoint } from '../../../core/util/qzPoint';
 import '../../shapes';
 import { Graph } from '..';
+import { drawPicture } from '../svg/drawPicture';
 import { formatHintText } from './hints';
 
 let graph: Graph;
@@ -222,6 +223,23 @@ test('a band leaves locked layers alone, and so does deleting what was found the
   graph.setSelectionCell(wall);
   graph.removeCells();
   expect(graph.model.contains(wall)).toBe(true);
+});
+
+test.each([
+  ['moved', 110, 110],
+  ['resized', 180, 140],
+])('a picture made while a shape is %s has it as it is, and the gesture goes on', (_gesture, x, y) => {
+  const cell = vertex('a', 100, 100);
+  const getPicture = (): string => drawPicture(graph, {}).outerHTML;
+  const getBox = (): string => JSON.stringify(graph.view.getState(cell)!.shape!.bounds);
+  graph.setSelectionCell(cell);
+  const [picture, box] = [getPicture(), getBox()];
+  press(x, y);
+  for (const step of [20, 40, 60]) moveTo(x + step, y + step);
+  const shown = getBox();
+  expect(shown).not.toBe(box);
+  expect([getPicture(), getBox()]).toEqual([picture, shown]);
+  release(x + 60, y + 60);
 });
 
 test('clicks pass through locked layers, except on links', () => {

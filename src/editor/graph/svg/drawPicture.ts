@@ -1,3 +1,4 @@
+import { isPreviewing, withoutPreviews } from '../../../core/handler/withoutPreviews';
 import type { qzCell } from '../../../core/model/qzCell';
 import { finishSteps, type Steps, wrapSteps } from '../../../core/util/steps';
 import { Graph } from '..';
@@ -81,6 +82,11 @@ export function* drawPictureInSteps(graph: Graph, options: PictureOptions, porti
     }
   };
   if (!isOwn) return withPurpose(() => draw(graph, options));
+  if (isPreviewing(graph)) {
+    // All at once: the gesture goes on
+    const steps = wrapSteps(drawInSteps(graph, options, Number.POSITIVE_INFINITY), withPurpose);
+    return withoutPreviews(graph, () => finishSteps(steps));
+  }
   return yield* wrapSteps(drawInSteps(graph, options, portion), withPurpose);
 }
 
