@@ -15,6 +15,7 @@ import './currentFile';
 import './canvas';
 import './sideButtons';
 import './wheelOnStrips';
+import './scrollersWithoutFocus';
 import './scrolling';
 import './chromelessView';
 import './keyboard';
