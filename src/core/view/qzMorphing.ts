@@ -4,6 +4,7 @@ import { LEAVING } from '../util/askOnLeaving';
 import { qzAnimation } from '../util/qzAnimation';
 import { qzEvent } from '../util/qzEvent';
 import { qzPoint } from '../util/qzPoint';
+import { wantsLessMotion } from '../util/wantsLessMotion';
 import type { qzCellState } from './qzCellState';
 import { qzCellStatePreview } from './qzCellStatePreview';
 import type { qzGraph } from './qzGraph';
@@ -46,7 +47,7 @@ export class qzMorphing extends qzAnimation {
     ease ??= 4;
     super(delay);
     this.graph = graph;
-    this.steps = matchMedia('(prefers-reduced-motion: reduce)').matches ? 1 : steps;
+    this.steps = wantsLessMotion() ? 1 : steps;
     this.ease = ease;
   }
 

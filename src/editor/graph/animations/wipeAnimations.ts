@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
+import { wantsLessMotion } from '../../../core/util/wantsLessMotion';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
 
@@ -97,7 +98,7 @@ const wipeAnimations = feature<Graph>()({
     steps?: number | null,
     delay?: number | null,
   ): void {
-    steps ??= 30;
+    steps ??= wantsLessMotion() ? 0 : 30;
     delay ??= 30;
     let step = 0;
     let timer = 0;

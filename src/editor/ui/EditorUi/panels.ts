@@ -1,5 +1,6 @@
 import { extend, feature } from '../../../core/compose';
 import { qzEventObject } from '../../../core/util/qzEventObject';
+import { wantsLessMotion } from '../../../core/util/wantsLessMotion';
 import { EditorUi } from './EditorUi';
 
 const shownFormatWidth = 240;
@@ -50,7 +51,7 @@ const panels = feature<EditorUi>()({
     if (show) layOut();
     const slide = this.sidebarContainer.animate(
       { transform: show ? ['translateX(-100%)', 'none'] : ['none', 'translateX(-100%)'] },
-      { duration: this.allowAnimation ? slideDuration : 0, easing: 'ease-in-out' },
+      { duration: this.allowAnimation && !wantsLessMotion() ? slideDuration : 0, easing: 'ease-in-out' },
     );
     if (!show) slide.onfinish = () => this.editor && layOut();
   },
