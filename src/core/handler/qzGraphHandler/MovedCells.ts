@@ -129,8 +129,8 @@ export class MovedCells {
         if (shape.originalPointerEvents == null) continue;
         shape.pointerEvents = shape.originalPointerEvents;
         shape.originalPointerEvents = null;
-        // Painted anew even if it has not moved
-        shape.bounds = null;
+        // Even if it has not moved
+        this.graph.cellRenderer.outdate(shape);
       }
       if (state.control?.node?.style.visibility === 'hidden') state.control.node.style.visibility = '';
       view.invalidate(state.cell);

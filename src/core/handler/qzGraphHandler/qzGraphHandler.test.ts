@@ -127,6 +127,17 @@ test('Escape gives everything back', () => {
   expect(graph.view.getOverlayPane().parentNode!.childNodes.length).toBe(2);
 });
 
+test('what was dragged back to its place takes the pointer everywhere again, as lines at their arrows', () => {
+  const edge = graph.insertEdge(null, null, '', a, b, 'endArrow=classic');
+  const painted = state(edge).shape!.node.innerHTML;
+  graph.setSelectionCells([a, b, edge]);
+  press(140, 120);
+  moveTo(180, 160);
+  moveTo(140, 120);
+  release(140, 120);
+  expect(state(edge).shape!.node.innerHTML).toBe(painted);
+});
+
 test('the copy key changes between moving and copying without the pointer', () => {
   const key = (type: string, ctrlKey: boolean): boolean =>
     document.dispatchEvent(new KeyboardEvent(type, { ctrlKey, bubbles: true }));

@@ -36,7 +36,7 @@ export type ShapeClass = new () => qzShape;
 const equalPoints = (a: (qzPoint | null)[] | null, b: (qzPoint | null)[]): boolean =>
   a != null && a.length === b.length && b.every((point, i) => isSamePoint(point, a[i]));
 
-/** Shapes that were only updated, since the view wasn't rendering. */
+/** Shapes that have to be painted though they may count as unchanged, as those that were updated while nothing was painted. */
 const unpainted = new WeakSet<qzShape>();
 
 /**
@@ -148,6 +148,13 @@ export class qzCellRenderer {
 
   doRedrawShape(state: qzCellState): void {
     this.paintShape(state, state.shape!);
+  }
+
+  /** Has the next redraw paint a shape or a label that would count as unchanged. */
+  outdate(shape: qzShape): void {
+    shape.bounds = null;
+    // Those of a line follow from its points
+    unpainted.add(shape);
   }
 
   /** In a large drawing, what isn't seen is painted later. */

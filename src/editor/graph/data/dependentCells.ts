@@ -64,7 +64,7 @@ const dependentCells = feature<Graph>()({
   invalidateShape(cell: qzCell): void {
     this.view.invalidate(cell, false, false);
     const shape = this.view.getState(cell)?.paintedShape;
-    if (shape) shape.bounds = null;
+    if (shape) this.cellRenderer.outdate(shape);
   },
 });
 

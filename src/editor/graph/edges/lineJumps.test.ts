@@ -169,3 +169,25 @@ test('an edge jumps over a line of a large diagram that finds its way later, and
   graph.view.largeDrawing!.queue.paintAll();
   expect(jumpsOf(edge!)).toHaveLength(2);
 });
+
+test('a line out of sight in a large diagram loses its jump with the line below it, also if it may run elsewhere then', () => {
+  const below = line('', [4100, 0], [4100, 200]);
+  let edge: qzCell;
+  transaction(graph.model, () => {
+    const ends = Array.from({ length: 1002 }, (_, i) =>
+      graph.insertVertex(null, null, '', 4000 + 200 * (i % 2), 100 * (i >> 1), 40, 40),
+    );
+    edge = graph.insertEdge(null, null, '', ends[0], ends[1], arc);
+  });
+  const { queue } = graph.view.largeDrawing!;
+  const getPath = (): string =>
+    graph.view.getState(edge)!.shape!.node.querySelector('path[stroke]')!.getAttribute('d')!;
+  queue.paintAll();
+  expect(getPath()).toContain('C');
+  transaction(graph.model, () => {
+    graph.removeCells([below]);
+    graph.view.invalidate(edge);
+  });
+  queue.paintAll();
+  expect(getPath()).not.toContain('C');
+});
