@@ -230,6 +230,7 @@ test.each([
   ['resized', 180, 140],
 ])('a picture made while a shape is %s has it as it is, and the gesture goes on', (_gesture, x, y) => {
   const cell = vertex('a', 100, 100);
+  vertex('beside it', 250, 300);
   const getPicture = (): string => drawPicture(graph, {}).outerHTML;
   const getBox = (): string => JSON.stringify(graph.view.getState(cell)!.shape!.bounds);
   graph.setSelectionCell(cell);
