@@ -130,6 +130,18 @@ test('a diagram in the shadow of another element is dark with its page and keeps
   expect(getComputedStyle(drawing).display).toBe('block');
 });
 
+test('the larger view leaves with its diagram, and lets the page scroll again', async () => {
+  const viewer = createViewer({ xml: file });
+  viewer.showLocalLightbox();
+  // The observer has to see the diagram first
+  await new Promise(requestAnimationFrame);
+  await new Promise(requestAnimationFrame);
+  expect(document.body.style.overflow).toBe('hidden');
+  viewer.element!.remove();
+  await vi.waitFor(() => expect(document.querySelector('.qzViewerLightbox')).toBeNull());
+  expect(document.body.style.overflow).toBe('');
+});
+
 test('one damaged diagram keeps none of the others from being shown', () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   GraphViewer.cachedUrls['/cached'] = file;

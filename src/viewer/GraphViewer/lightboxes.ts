@@ -80,6 +80,7 @@ const lightboxes = feature<GraphViewer>()({
     const { overflow } = document.body.style;
     const destroy = (): void => {
       document.removeEventListener('keydown', closeByKey, true);
+      place.disconnect();
       viewer.closeMenus();
       viewer.graph?.destroy();
       cover.remove();
@@ -115,6 +116,12 @@ const lightboxes = feature<GraphViewer>()({
     viewer.toolbarZIndex = zIndex;
     if (viewer.graph) viewer.graph.tooltipHandler.zIndex = zIndex + 2;
     if (viewer.graph && this.graph) viewer.showLayers(viewer.graph, this.graph);
+
+    // Many sites lead to their next page without loading it: the diagram goes, and its larger view with it
+    const place = new ResizeObserver(() => {
+      if (!this.element?.isConnected) destroy();
+    });
+    if (this.element?.isConnected) place.observe(this.element);
 
     // Menus lie beside the cover and may have the focus.
     const closeByKey = ({ key }: KeyboardEvent): void => {
