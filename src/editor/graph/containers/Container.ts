@@ -4,6 +4,7 @@ import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { followBorders, isFrame, keepAroundContents } from '../arranging/frames';
 import { dragBorder } from '../arranging/poolBorders';
 import type { Graph } from '../Graph';
+import { pasteIntoFrame } from './pastedShapes';
 import { deepenBesideContent, type TitleSide } from './titles';
 
 /** One piece to the left, to the right, up or down. */
@@ -80,8 +81,8 @@ export class Container {
    * Takes copies that are pasted while this container, or one of its pieces, is selected. Gives the cells to select, or null
    * when the copies have nothing to do with it.
    */
-  takePasted(_cells: qzCell[], _selected: qzCell): qzCell[] | null {
-    return null;
+  takePasted(cells: qzCell[], selected: qzCell): qzCell[] | null {
+    return this.cell === selected && this.keepsPlaces ? pasteIntoFrame(this.graph, selected, cells) : null;
   }
 
   /** The piece that follows another one in a direction. */

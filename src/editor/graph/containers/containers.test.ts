@@ -52,6 +52,26 @@ test('a copied device goes into the rack that is selected, or that the selected 
   expect(cable.source!.parent).toBe(to);
 });
 
+test('copied shapes go beside what is in the selected frame, again and again, but a copied frame stays beside it', () => {
+  const [from, to] = [0, 400].map(y => insert(`frame at ${y}`, null, [0, y, 300, 200], 'swimlane;startSize=20;'));
+  const shape = insert('copied', from, [40, 60, 100, 60]);
+  const other = insert('other', to, [60, 60, 100, 60]);
+  qzClipboard.copy(graph, [shape]);
+  let selected = [to];
+  const places = [1, 2].map(() => {
+    selected = graph.settlePasted(qzClipboard.paste(graph)!, selected);
+    return [selected[0].parent, selected[0].geometry!.x];
+  });
+  expect(places).toEqual([
+    [to, 180],
+    [to, 300],
+  ]);
+  expect(to.geometry!.width).toBeGreaterThan(400);
+  qzClipboard.copy(graph, [to]);
+  expect(graph.settlePasted(qzClipboard.paste(graph)!, [from])[0].parent).not.toBe(from);
+  expect(other.geometry!.x).toBe(60);
+});
+
 test('a rack and its devices keep their units when these get another height', () => {
   const style = 'container=1;childLayout=rack;allowGaps=1;rackUnitSize=10;marginTop=20;marginBottom=20;';
   const rack = insert('rack', null, [0, 0, 200, 140], style);
