@@ -81,7 +81,7 @@ export const getSpan = (x0: number, y0: number, x1: number, y1: number): qzRecta
   new qzRectangle(Math.min(x0, x1), Math.min(y0, y1), Math.abs(x1 - x0), Math.abs(y1 - y0));
 
 /**
- * The steps of flows: shapes with a text and with edges of their own, and tables and classes with such rows. Other edges
+ * The steps of flows: shapes with a text, or signs, with edges of their own, and tables and classes with such rows. Other edges
  * that find their way themselves go around them, wherever they stand. What is only laid onto edges, or behind them, has
  * no edges.
  */
@@ -261,7 +261,7 @@ export class Steps {
 
   private isStep(state: qzCellState): boolean {
     const { cell, view } = state;
-    if (!isWhole(view, cell) || !hasEdges(cell) || !hasText(view, cell)) return false;
+    if (!isWhole(view, cell) || !hasEdges(cell) || !(hasText(view, cell) || isSign(state))) return false;
     for (let { parent } = cell; parent; parent = parent.parent) {
       if (parent.edge || (parent.vertex && isWhole(view, parent))) return false;
     }
@@ -286,6 +286,20 @@ const isWhole = (view: qzGraphView, cell: qzCell): boolean => {
   if (layout === 'tableLayout') return parts.every(row => getVertices(row).every(field => !getVertices(field).length));
   return !parts.some(part => graph.isSwimlane(part));
 };
+
+/** Smaller shapes without a text join lines, as dots do. */
+const LEAST_SIGN = 20;
+/** Larger ones may be areas. */
+const LARGEST_SIGN = 80;
+/** Bars fork and join lines. */
+const LONGEST_SHARE = 1.5;
+
+/** True for the gateways and events of processes, and for other signs that need no text. */
+function isSign({ cell: { geometry } }: qzCellState): boolean {
+  if (!geometry) return false;
+  const [short, long] = [geometry.width, geometry.height].sort((a, b) => a - b);
+  return short >= LEAST_SIGN && long <= LARGEST_SIGN && long <= LONGEST_SHARE * short;
+}
 
 const hasText = (view: qzGraphView, cell: qzCell): boolean =>
   Boolean(view.graph.convertValueToString(cell)) || getVertices(cell).some(part => hasText(view, part));

@@ -280,6 +280,15 @@ describe('an orthogonal edge', () => {
     expect(route(cell)).toEqual(straight);
   });
 
+  test('goes around gateways and icons without a text, but not around dots that join lines', () => {
+    const cell = edge(vertex([100, 0, 80, 40]), vertex([100, 300, 80, 40]), ORTHOGONAL);
+    const sign = vertex([115, 150, 50, 50]);
+    edge(sign, vertex([400, 155, 80, 40]), ORTHOGONAL);
+    expect(route(cell).length).toBeGreaterThan(2);
+    graph.resizeCell(sign, new qzRectangle(135, 150, 10, 10));
+    expect(route(cell)).toHaveLength(2);
+  });
+
   test('goes around steps of other flows wherever they come to stand, but not around what is laid onto it', () => {
     const step = (text: string, x: number, y: number, width = 80): qzCell =>
       graph.insertVertex(null, null, text, x, y, width, 40);
