@@ -32,7 +32,9 @@ test('an event on the border of a task goes where that goes, unless it is moved 
   expect(getPlace()).toEqual([1, 160, 130]);
   graph.moveCells([task, event], 10, 0);
   expect(getPlace()).toEqual([1, 170, 130]);
+  graph.alignCells('top', [graph.insertVertex(lanes[1], null, '', 300, 20, 50, 50), task, event]);
+  expect(getPlace()).toEqual([1, 170, 100]);
   graph.moveCells([event], 200, 0);
   graph.moveCells([task], 10, 0);
-  expect(getPlace()).toEqual([1, 370, 130]);
+  expect(getPlace()).toEqual([1, 370, 100]);
 });
