@@ -21,7 +21,7 @@ export interface DataRecord {
   name?: string;
   diff?: { d: DataRecord };
   c?: PagePatch[];
-  /** Who made the change and, behind the last dot, how many came before. */
+  /** Who made the change and, behind the last dot, how many came before; of a write, the last change that it holds. */
   id?: string;
   t?: number;
 }
@@ -82,6 +82,12 @@ export const isPagePatch: Check = isRecord({
 });
 
 const isChange = isRecord({ c: isListOf(isPagePatch), id: isText });
+
+/** The sender of a change, and its number. */
+export function readChangeId(id: string): [sender: string, number: number] {
+  const dot = id.lastIndexOf('.');
+  return [id.slice(0, dot), Number(id.slice(dot + 1))];
+}
 
 export const readChange = (record: DataRecord): ChangeRecord | null =>
   isChange(record) ? (record as ChangeRecord) : null;

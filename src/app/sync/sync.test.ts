@@ -257,6 +257,21 @@ describe('realtime mode', () => {
     expect(storage.wire.join()).not.toContain('my box');
   });
 
+  it('goes on showing an edit while the other one is still saving it', async () => {
+    await connect();
+    let write: (() => void) | null = null;
+    vi.spyOn(anna.file, 'write').mockImplementationOnce(function (this: SharedFile, ...args) {
+      write = () => SharedFile.prototype.write.apply(this, args);
+    });
+    anna.relabel('2', 'Anna');
+    await vi.waitFor(() => expect(boris.labels()[0]).toBe('Anna'));
+    await vi.waitFor(() => expect(write).not.toBeNull());
+    await pause(3 * boris.file.sync!.cleanupDelay);
+    expect(boris.labels()[0]).toBe('Anna');
+    write!();
+    await settle('Anna', 'B', 'C');
+  });
+
   it('does without the relay once the windows are connected directly', async () => {
     Object.assign(globalThis, { RT_STUN_SERVER: 'localhost' });
     await connect();

@@ -45,6 +45,8 @@ export class CorvaneFileSync extends qzEventSource {
   cacheReadyDelay!: number;
   /** Milliseconds without news after which the window shows only what is, or will be, stored. */
   cleanupDelay!: number;
+  /** Milliseconds that others get for saving the edits that they have sent. */
+  othersSavingDelay!: number;
   /** Differences between versions that are as long as this, in characters, aren't kept. */
   maxCacheEntrySize!: number;
   /** How often others may write first before a write is given up. */
@@ -95,7 +97,11 @@ export class CorvaneFileSync extends qzEventSource {
   catchupRetryCount = 0;
   reloadThread: number | null = null;
   cleanupThread: number | null = null;
+  /** The last edit of each of the others that isn't saved yet, and until when it is waited for on the page's clock. */
+  unsavedEdits = new Map<string, { number: number; until: number }>();
   syncChangeCounter = 0;
+  /** How many of them the last write of this window holds. */
+  writtenChanges = 0;
   /** The pages as the window showed them when edits were last sent or received. */
   snapshot: DiagramPage[] | null = null;
   /** Changes of others that wait for being shown together. */
@@ -116,6 +122,7 @@ defaults(CorvaneFileSync, {
   inactivityTimeoutSeconds: 1800,
   cacheReadyDelay: 700,
   cleanupDelay: 3000,
+  othersSavingDelay: 20_000,
   maxCacheEntrySize: 1_000_000,
   maxCatchupRetries: 15,
   maxOptimisticRetries: 6,

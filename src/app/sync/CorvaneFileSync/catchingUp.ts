@@ -184,6 +184,7 @@ const catchingUp = feature<CorvaneFileSync>()({
     file.ownPages.forEach((page, index) => {
       if (ownPages && hash(page) !== hash(ownPages[index])) page.needsUpdate = true;
     });
+    this.unsavedEdits.clear();
     this.cancelCleanup();
     if (this.isTesting()) this.testChecksum();
   },

@@ -2,6 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import type { PagePatch } from '../../../editor/diff/patchFormat';
 import { EditorUi } from '../../../editor/ui/EditorUi';
 import type { Failure, Success } from '../../files/fileTypes';
+import { readChangeId } from '../messages';
 import { CorvaneFileSync } from './CorvaneFileSync';
 
 /** Larger documents wait a second longer for each of these, up to a limit. */
@@ -10,13 +11,27 @@ const MAX_EXTRA_SECONDS = 15;
 
 /** Edits of others that no write has followed leave the window again after a while. */
 const cleaningUp = feature<CorvaneFileSync>()({
+  /** What others are still saving stays on view: it would vanish, and come back with their write. */
+  awaitWrite(change: string): void {
+    const [sender, number] = readChangeId(change);
+    this.unsavedEdits.set(sender, { number, until: performance.now() + this.othersSavingDelay });
+  },
+
+  /** Somebody has written the file, with all his edits up to this one. */
+  noteWrite(change: string): void {
+    const [sender, number] = readChangeId(change);
+    if (number >= (this.unsavedEdits.get(sender)?.number ?? 0)) this.unsavedEdits.delete(sender);
+  },
+
   /** Starts the waiting anew; true does so only if it has begun, false does the work at once. */
   scheduleCleanup(lazy?: boolean): void {
     if (lazy === true && this.cleanupThread === null) return;
     this.cancelCleanup();
     const seconds = Math.min(Math.floor(this.file.getSize() / CHARACTERS_A_SECOND), MAX_EXTRA_SECONDS);
     const clean = (): void => this.cleanup(null, error => this.file.handleFileError(error));
-    this.cleanupThread = window.setTimeout(clean, lazy === false ? 0 : this.cleanupDelay + 1000 * seconds);
+    const waits = [...this.unsavedEdits.values()].map(({ until }) => until - performance.now());
+    const delay = Math.max(this.cleanupDelay + 1000 * seconds, ...waits);
+    this.cleanupThread = window.setTimeout(clean, lazy === false ? 0 : delay);
   },
 
   cancelCleanup(): void {
@@ -29,9 +44,12 @@ const cleaningUp = feature<CorvaneFileSync>()({
     this.cancelCleanup();
     const { file, ui } = this;
     if (!this.isClean() || file.isModified() || file.isTyping()) {
+      // Who gives his text up saves nothing that would be followed by this.
+      if (file.isTyping()) this.scheduleCleanup();
       success?.();
       return;
     }
+    this.unsavedEdits.clear();
     const show = (patches: PagePatch[]): void => {
       if (!file.ignorePatches(patches)) file.patch(patches);
     };

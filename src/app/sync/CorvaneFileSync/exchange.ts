@@ -9,7 +9,7 @@ import {
   type PageUpdate,
 } from '../../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../../editor/pages';
-import type { ChangeRecord, DataRecord } from '../messages';
+import { type ChangeRecord, type DataRecord, readChangeId } from '../messages';
 import { CorvaneFileSync } from './CorvaneFileSync';
 
 /** Milliseconds by which edits are sent before the automatic save that may be due at the same time. */
@@ -17,11 +17,7 @@ const LEAD = 20;
 
 /** In the order in which their senders made them: by sender, then by number. */
 function compareChanges(a: ChangeRecord, b: ChangeRecord): number {
-  const split = ({ id }: ChangeRecord): [string, number] => {
-    const dot = id.lastIndexOf('.');
-    return [id.slice(0, dot), Number(id.slice(dot + 1))];
-  };
-  const [[senderA, numberA], [senderB, numberB]] = [split(a), split(b)];
+  const [[senderA, numberA], [senderB, numberB]] = [readChangeId(a.id), readChangeId(b.id)];
   if (senderA === senderB) return numberA - numberB;
   return senderA < senderB ? -1 : 1;
 }
@@ -111,7 +107,8 @@ const exchange = feature<CorvaneFileSync>()({
     this.receivedData = null;
     if (!this.isValidState()) return;
     let previous = '';
-    for (const { c } of changes) {
+    for (const { c, id } of changes) {
+      this.awaitWrite(id);
       const text = JSON.stringify(c);
       // The same change can be relayed twice.
       if (text !== previous) this.doReceiveRemoteChanges(c);
@@ -157,7 +154,7 @@ const exchange = feature<CorvaneFileSync>()({
     const local = this.extractLocal(removed);
     file.ownPages = ui.applyPatches(ownPages, [...patches, own ?? null, local], true, backup);
     if (!isEmpty(local)) file.fileChanged(false);
-    else this.scheduleCleanup(immediate === undefined ? undefined : false);
+    else this.scheduleCleanup(immediate === undefined && this.unsavedEdits.size ? undefined : false);
     return all;
   },
 

@@ -104,7 +104,9 @@ const messaging = feature<CorvaneFileSync>()({
       if (change) this.receiveRemoteChanges(change);
     } else if (record.type === 'optimistic') {
       this.fileChangedNotify(record);
-    } else if (typeof record.m === 'number' && record.m > (this.lastMessageModified ?? 0)) {
+    } else if (typeof record.m === 'number') {
+      if (typeof record.id === 'string') this.noteWrite(record.id);
+      if (record.m <= (this.lastMessageModified ?? 0)) return;
       this.lastMessageModified = record.m;
       this.fileChangedNotify();
     }

@@ -28,6 +28,7 @@ const publishing = feature<CorvaneFileSync>()({
 
   /** A write of the file begins. Others that can't be told of its end look for it from now on. */
   fileSaving(): void {
+    this.writtenChanges = this.syncChangeCounter;
     if (!this.file.isOptimisticSync()) return;
     this.notify(this.createNotice({ type: 'optimistic' }));
   },
@@ -50,7 +51,8 @@ const publishing = feature<CorvaneFileSync>()({
     const secret = file.getDescriptorSecret(file.getDescriptor());
     let finish = (): void => success?.();
     if (isReachable && this.channelId) {
-      const notice = this.createNotice({ m: this.lastModified.getTime() });
+      const id = `${this.clientId}.${this.writtenChanges - 1}`;
+      const notice = this.createNotice({ m: this.lastModified.getTime(), id });
       if (secret && token && urlParams.lockdown !== '1' && Editor.enableRealtimeCache) {
         // Before the shadow pages change: the entry leads from them to what was written.
         const entry = this.createSaveEntry(pages, previousDescriptor, secret, token, checksum);
