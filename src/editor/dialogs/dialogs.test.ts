@@ -71,6 +71,18 @@ test('Enter applies changed data where no name of a further property was typed',
   expect([cell.getAttribute('price'), takeError()]).toEqual(['4', undefined]);
 });
 
+test('properties that others change meanwhile stay so, unless the user has changed them too', () => {
+  const { ui, graph } = window;
+  const cell = window.addVertex('', 0, 0, 'label');
+  for (const name of ['owner', 'price']) graph.setAttributeForCell(cell, name, 'old');
+  const { container } = new EditDataDialog(ui, cell);
+  ui.openDialog(container, {});
+  container.querySelectorAll('textarea')[1].value = 'mine';
+  for (const name of ['owner', 'price']) graph.setAttributeForCell(cell, name, 'theirs');
+  pressIn(container, 'apply');
+  expect(['owner', 'price'].map(name => cell.getAttribute(name))).toEqual(['theirs', 'mine']);
+});
+
 test('a press beside a dialog closes it, unless something was typed there', async () => {
   const { ui } = window;
   const pressBeside = (): void => document.querySelector<HTMLElement>('.geBackground')!.click();

@@ -29,6 +29,8 @@ export class EditDataDialog {
   private readonly nameInput = document.createElement('input');
   private readonly addButton: HTMLButtonElement;
   private readonly placeholders: HTMLInputElement;
+  /** The properties as they were when the dialog opened: others may change them meanwhile. */
+  private readonly former: ReadonlyMap<string, string>;
   private id: string | null;
 
   constructor(
@@ -40,10 +42,10 @@ export class EditDataDialog {
     this.id = this.isPage() ? (ui.currentPage?.getId() ?? null) : cell.getId();
     if (this.id !== null) form.addField(`${qzResources.get('id')}:`, this.createIdButton());
     const { value } = cell;
-    if (qzUtils.isNode(value)) {
-      for (const { name, value: text } of value.attributes) {
-        if (!reservedNames.includes(name)) this.addTextArea(this.names.length, name, text);
-      }
+    const attributes = qzUtils.isNode(value) ? [...(value as Element).attributes] : [];
+    this.former = new Map(attributes.map(({ name, value }) => [name, value]));
+    for (const [name, text] of this.former) {
+      if (!reservedNames.includes(name)) this.addTextArea(this.names.length, name, text);
     }
     this.addButton = createDialogButton(qzResources.get('addProperty'), () => this.addProperty());
     const scrolled = document.createElement('div');
@@ -55,7 +57,7 @@ export class EditDataDialog {
     this.placeholders = ui.addCheckbox(
       buttons,
       qzResources.get('placeholders'),
-      cell.getAttribute('placeholders') === '1',
+      this.former.get('placeholders') === '1',
       false,
       true,
     );
@@ -179,13 +181,13 @@ export class EditDataDialog {
   }
 
   private getChanges(): [name: string, value: string | null][] {
-    const { cell, names, texts, placeholders } = this;
+    const { former, names, texts, placeholders } = this;
     const values = names.map((name, i): [string, string | null] => [name, texts[i]?.value ?? null]);
     // Any other value than "1" means the same as none.
-    if (placeholders.checked !== (cell.getAttribute('placeholders') === '1')) {
+    if (placeholders.checked !== (former.get('placeholders') === '1')) {
       values.push(['placeholders', placeholders.checked ? '1' : null]);
     }
-    return values.filter(([name, value]) => value !== cell.getAttribute(name));
+    return values.filter(([name, value]) => value !== (former.get(name) ?? null));
   }
 
   /** Writes what has changed as one step of the history. */

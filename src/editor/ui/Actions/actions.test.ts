@@ -607,6 +607,24 @@ test('the style of several cells is edited as far as they share it', () => {
   ]);
 });
 
+test('dialogs leave what others change meanwhile, unless the user has changed the same', () => {
+  const { graph, run, addVertex } = editorWindow;
+  const cell = addVertex();
+  cell.style = 'rounded=1;fillColor=#ff0000;';
+  graph.setSelectionCell(cell);
+  const applyAfter = (change: () => void): void => {
+    change();
+    document.querySelector<HTMLElement>('.geDialog .gePrimaryBtn')!.click();
+  };
+  run('editStyle');
+  document.querySelector<HTMLTextAreaElement>('.geDialog textarea')!.value = 'rounded=0;fillColor=#ff0000;';
+  applyAfter(() => graph.setCellStyles('fillColor', '#0000ff', [cell]));
+  expect(cell.style).toBe('rounded=0;fillColor=#0000ff;');
+  run('editLink');
+  applyAfter(() => graph.setLinkForCell(cell, 'https://example.org'));
+  expect(graph.getLinkForCell(cell)).toBe('https://example.org');
+});
+
 test('Escape asks before a changed text is lost with its dialog', () => {
   const { ui, graph, run, addVertex } = editorWindow;
   graph.setSelectionCell(addVertex());

@@ -3,6 +3,7 @@ import { transaction } from '../../../core/model/transaction';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { TextareaDialog } from '../../dialogs/TextareaDialog';
+import { combineStyles } from '../../diff/combineChanges';
 import { Graph } from '../../graph';
 import { closeByEscape } from '../closeByEscape';
 import { Editor } from '../Editor';
@@ -91,7 +92,8 @@ defineActions(({ ui, graph }) => ({
     run: () => {
       const cells = graph.getEditableCells(graph.getSelectionCells());
       if (!graph.isEnabled() || !cells.length) return;
-      const styles = cells.map(cell => getEntries(graph.model.getStyle(cell) ?? ''));
+      const texts = cells.map(cell => graph.model.getStyle(cell));
+      const styles = texts.map(text => getEntries(text ?? ''));
       const shared = styles[0].filter(entry => styles.every(style => style.includes(entry)));
       editText(ui, {
         title: `${qzResources.get('editStyle')}:`,
@@ -110,7 +112,9 @@ defineActions(({ ui, graph }) => ({
               // Names of shapes stand first: what follows adds to them.
               const names = own.filter(entry => !entry.includes('='));
               const values = own.filter(entry => entry.includes('='));
-              graph.model.setStyle(cell, joinEntries([...names, ...entries, ...values]));
+              const style = joinEntries([...names, ...entries, ...values]);
+              // Others may have changed it while the dialog was open.
+              graph.model.setStyle(cell, combineStyles(texts[i], style, graph.model.getStyle(cell)));
             }
           });
         },

@@ -60,17 +60,20 @@ defineActions(({ ui, graph, actions }) => {
       run: () => {
         const cell = graph.getSelectionCell();
         if (!graph.isEnabled() || !cell || !graph.isCellEditable(cell)) return;
+        const formerLink = graph.getLinkForCell(cell) ?? '';
+        const formerTarget = graph.getLinkTargetForCell(cell);
         ui.showLinkDialog(
-          graph.getLinkForCell(cell) ?? '',
+          formerLink,
           qzResources.get('ok'),
           (link, _docs, linkTarget) =>
             transaction(graph.model, () => {
               const address = link.trim();
-              graph.setLinkForCell(cell, address || null);
-              graph.setAttributeForCell(cell, 'linkTarget', linkTarget);
+              // Others may have changed meanwhile what the user leaves as it was.
+              if (address !== formerLink) graph.setLinkForCell(cell, address || null);
+              if (linkTarget !== formerTarget) graph.setAttributeForCell(cell, 'linkTarget', linkTarget);
             }),
           true,
-          graph.getLinkTargetForCell(cell),
+          formerTarget,
         );
       },
     },
