@@ -118,10 +118,17 @@ const bareStates = feature<qzGraphView>()({
 
   /** Makes the shape and the label of a bare state, or updates them. Afterwards it has to be measured. */
   makeShapes(state: qzCellState): void {
+    this.placeLater(state, () => {
+      state.isBare = false;
+      this.graph.cellRenderer.redraw(state);
+    });
+  },
+
+  /** Lets a state paint while nobody goes through all cells in their order. New elements get their place there later. */
+  placeLater(state: qzCellState, paint: () => void): void {
     const { paintedShape, paintedText } = state;
-    state.isBare = false;
-    this.graph.cellRenderer.redraw(state);
-    if (state.shape === paintedShape && state.text === paintedText) return;
+    paint();
+    if (state.paintedShape === paintedShape && state.paintedText === paintedText) return;
     this.paintOrder.addLate(state);
     this.markOutdated(state.cell);
   },

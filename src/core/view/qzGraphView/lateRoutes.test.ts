@@ -109,3 +109,23 @@ test('selecting all outlines what is near, and the rest as soon as it comes near
   await new Promise(requestAnimationFrame);
   expect(['v420', 'v1199'].map(isOutlined)).toEqual([false, true]);
 });
+
+test('a line that comes into sight as it makes way for another one lies below what follows it', () => {
+  const graph = openGraph('position:fixed;left:0;top:0;width:400px;height:300px;overflow:hidden');
+  const { model, view } = graph;
+  transaction(model, () => {
+    for (let i = 0; i < 1000; i++) graph.insertVertex(null, null, '', 9000, i * 50, 40, 40);
+    const add = (x: number, y: number): qzCell => graph.insertVertex(null, null, 'Step', x, y, 80, 40);
+    const [a, b, c, d, e] = [add(0, 530), add(240, 530), add(120, 530), add(120, 370), add(0, 370)];
+    for (const [from, to] of [
+      [a, d],
+      [b, e],
+      [c, d],
+    ]) {
+      graph.insertEdge(null, null, '', from, to, 'edgeStyle=orthogonalEdgeStyle');
+    }
+    graph.insertVertex(null, 'top', '', 0, 0, 40, 40);
+  });
+  const { node } = view.getState(model.getCell('top'))!.shape!;
+  expect(view.getDrawPane().lastChild).toBe(node);
+});

@@ -109,7 +109,7 @@ export class Detours {
     this.moving = isMakingWay ? { edge, tries } : null;
     state.invalid = true;
     view.placed.delete(state);
-    view.validateCellState(edge, false);
+    view.placeLater(state, () => view.validateCellState(edge, false));
     // One that nobody sees finds its way only now that it is asked for that
     const next = this.toDrawing(state);
     this.moving = null;
