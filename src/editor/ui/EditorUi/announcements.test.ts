@@ -172,6 +172,19 @@ test('commands of keys tell what they have done where nothing else does', async 
   }
 });
 
+test('a diagram that is only read is a text for screen readers, and has no keys of its own', () => {
+  const { graph } = opened;
+  const describe = (isEnabled: boolean): [string | null, boolean] => {
+    graph.setEnabled(isEnabled);
+    const { role, ariaDescription } = graph.container!;
+    return [role, ariaDescription !== ''];
+  };
+  expect([false, true].map(describe)).toEqual([
+    ['document', false],
+    ['application', true],
+  ]);
+});
+
 test('a group that is taken apart is no loss', async () => {
   const { ui, graph, addVertex } = opened;
   graph.setSelectionCell(graph.groupCells(null, 0, [addVertex('', 0, 0), addVertex('', 200, 0)]));

@@ -35,9 +35,15 @@ const announcements = feature<EditorUi>()({
   announceSelection(): void {
     const { graph } = this.editor;
     const container = this.diagramContainer;
-    container.role = 'application';
     container.ariaLabel = qzResources.get('diagram');
-    container.setAttribute('aria-description', qzResources.get('canvasKeys'));
+    const describeCanvas = (): void => {
+      const isEnabled = graph.isEnabled();
+      // What is only read is a text for screen readers, whose own keys lead through it.
+      container.role = isEnabled ? 'application' : 'document';
+      container.setAttribute('aria-description', isEnabled ? qzResources.get('canvasKeys') : '');
+    };
+    graph.addListener('enabledChanged', describeCanvas);
+    describeCanvas();
     // Screen readers may miss the first words in an element that has come with them
     this.announce('');
 
