@@ -41,15 +41,14 @@ function isPassedBy(element: HTMLElement): boolean {
   return form.querySelector(`[type="radio"][name="${CSS.escape(name)}"]:checked`) !== null;
 }
 
-/** What the Tab key leads to. */
 const findControls = (container: Element): HTMLElement[] =>
   [...container.querySelectorAll<HTMLElement>(focusable)].filter(
-    element =>
-      element.offsetParent !== null &&
-      element.tabIndex >= 0 &&
-      !(element as HTMLButtonElement).disabled &&
-      !isPassedBy(element),
+    element => element.offsetParent !== null && !(element as HTMLButtonElement).disabled,
   );
+
+/** What the Tab key leads to. */
+const findTabStops = (container: Element): HTMLElement[] =>
+  findControls(container).filter(element => element.tabIndex >= 0 && !isPassedBy(element));
 
 /** Tells a form of its button. Browsers don't where the page around the editor lets it send no forms. */
 function submitForm(event: MouseEvent): void {
@@ -269,12 +268,12 @@ export class Dialog {
 
   private readonly takeKeyOfFrame = (event: KeyboardEvent): void => {
     const { body, activeElement } = (event.target as Element).ownerDocument;
-    const isAtEnd = activeElement === findControls(body).at(event.shiftKey ? 0 : -1);
+    const isAtEnd = activeElement === findTabStops(body).at(event.shiftKey ? 0 : -1);
     if (event.key === 'Escape' || (event.key === 'Tab' && isAtEnd)) this.onKeyDown(event);
   };
 
   private keepFocus(event: KeyboardEvent): void {
-    const elements = findControls(this.container);
+    const elements = findTabStops(this.container);
     const [first, last] = [elements[0], elements.at(-1)];
     const leaving = event.shiftKey ? first : last;
     if (!elements.length || document.activeElement === leaving) {

@@ -74,6 +74,7 @@ test('Tab stays in a dialog that begins and ends with one of several choices', a
   content.innerHTML = `<input type="radio" name="a"><input type="radio" name="a" id="chosen" checked>
     <button id="one"></button><button tabindex="-1"></button>`;
   opened.ui.openDialog(content, { width: 200, closable: false });
+  content.querySelector<HTMLElement>('#chosen')!.focus();
   const places: string[] = [];
   for (const keys of ['{Tab}', '{Tab}', '{Shift>}{Tab}{/Shift}', '{Shift>}{Tab}{/Shift}']) {
     await userEvent.keyboard(keys);
