@@ -267,7 +267,7 @@ export class HoverIcons extends qzEventSource {
   }
 
   /** Fingers don't hover: for them, the arrows come with the selection. */
-  private showForSelection(): void {
+  showForSelection(): void {
     const { graph } = this;
     if (graph.getSelectionCount() !== 1 || graph.isEditing()) return;
     const state = this.getState(graph.view.getState(graph.getSelectionCell()));

@@ -94,3 +94,10 @@ test('keys go through the shapes without moving what is selected, and lead back 
   expect([document.activeElement, graph.getSelectionCell() === source]).toEqual([graph.container, false]);
   opener.remove();
 });
+
+test('a finger that has chosen a shape finds the arrows around it, from which it can go on', async () => {
+  const { ui, graph, addVertex } = opened;
+  const picker = ui.showShapePicker(0, 0, addVertex(), null, 'south')!;
+  picker.querySelectorAll('.geItem')[1].dispatchEvent(new PointerEvent('click', { pointerType: 'touch' }));
+  await expect.poll(() => ui.hoverIcons.currentState?.cell === graph.getSelectionCell()).toBe(true);
+});

@@ -220,6 +220,7 @@ const shapePicker = feature<EditorUi>()({
     graph.setSelectionCell(cell);
     if (isNeighbour) graph.scrollToConnect(cell);
     else graph.scrollCellToVisible(cell);
+    if (!qzEvent.isMouseEvent(event)) this.hoverIcons?.showForSelection();
     if (startEditing) graph.startEditing(event);
   },
 
