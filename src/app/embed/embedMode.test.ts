@@ -159,6 +159,19 @@ test('a host that replaces the diagram has been told what was being typed in it'
   expect([graph.isEditing(), graph.model.getCell('2')!.value]).toEqual([false, 'second']);
 });
 
+test.each([
+  ['keeps what has been drawn since, while the user is in the editor', true, 2],
+  ['brings it back, once the user has turned to the page', false, 1],
+])('a host that sends back an older state %s', (_outcome, isInEditor, count) => {
+  vi.spyOn(document, 'hasFocus').mockReturnValue(isInEditor);
+  app.initializeEmbedMode();
+  request({ action: 'load', autosave: 1 });
+  const { graph } = app.editor;
+  for (const x of [0, 100]) graph.insertVertex(null, null, '', x, 0, 80, 40);
+  request({ action: 'load', xml: getSent('autosave')[0].xml, autosave: 1 });
+  expect(graph.getChildCells()).toHaveLength(count);
+});
+
 test('the user goes on in a diagram that the host sends back after each change', () => {
   app.initializeEmbedMode();
   request({ action: 'load', autosave: 1 });

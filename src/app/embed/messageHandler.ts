@@ -7,6 +7,7 @@ import { takeEarlyMessages } from '../start/earlyMessages';
 import type { ExportRequest } from './exportRequests';
 import { hostChannel, usesJson } from './hostChannel';
 import type { RemoteAnswer, RemoteCall } from './remoteInvoke';
+import { SentDiagrams } from './SentDiagrams';
 
 interface LoadRequest {
   action: 'load';
@@ -20,6 +21,9 @@ interface LoadRequest {
 }
 
 type HostMessage = LoadRequest | ExportRequest | RemoteCall | RemoteAnswer | { action: 'remoteInvokeReady' };
+
+/** A page has one host. */
+const sent = new SentDiagrams();
 
 type LoadCallback = (xml: string, event: MessageEvent, modified?: boolean, convertToSketch?: boolean) => void;
 
@@ -81,10 +85,13 @@ const messageHandler = feature<EditorUi>()({
   loadForHost(request: LoadRequest, event: MessageEvent, callback: LoadCallback): void {
     const { autosave, modified, sketch } = request;
     const xml = request.xml ?? '';
-    // Some hosts send back what they have just been told: the user goes on where he is, and can undo it
-    const isShown = this.getCurrentFile() !== null && !sketch && xml === this.getEmbeddedText();
-    // The host hears of what was being typed before another diagram takes its place
-    if (!isShown) this.endGestures();
+    // The user goes on in what he has, and can undo it
+    const isShown = this.getCurrentFile() !== null && !sketch && (sent.isEcho(xml) || xml === this.getEmbeddedText());
+    if (!isShown) {
+      // The host hears of what was being typed before another diagram takes its place
+      this.endGestures();
+      sent.clear();
+    }
     this.isLoadingForHost = true;
     let fault: { error?: string } = {};
     this.tryAndHandle(
@@ -112,6 +119,7 @@ const messageHandler = feature<EditorUi>()({
       const text = this.getEmbeddedText();
       if (text === this.lastSentText) return;
       this.lastSentText = text;
+      sent.add(text);
       hostChannel.send({ ...this.createLoadMessage('autosave'), xml: text });
     };
     graph.model.addListener(qzEvent.CHANGE, report);
