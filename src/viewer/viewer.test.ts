@@ -328,14 +328,18 @@ test('the element gives what is unfolded its room', () => {
   expect(element!.clientHeight).toBeGreaterThan(300);
 });
 
-test('swipes scroll the page except where they move the diagram', async () => {
-  const { element, graph } = createViewer({ xml: file }, 'width: 317px; height: 100px');
+test('swipes scroll the page except where they move the diagram, as all do in the larger view', async () => {
+  const viewer = createViewer({ xml: file }, 'width: 317px; height: 100px');
+  const { element, graph } = viewer;
   const getSwipes = (): string => graph!.container!.style.touchAction;
   expect(getSwipes()).toBe('pan-x pan-y');
   graph!.zoomTo(1);
   expect(getSwipes()).toBe('pan-x');
   element!.style.width = '200px';
   await vi.waitFor(() => expect(getSwipes()).toBe('none'));
+  viewer.showLocalLightbox();
+  const larger = document.querySelector<HTMLElement>('.qzViewerLightbox .qzViewerDiagram')!;
+  expect(larger.style.touchAction).toBe('none');
 });
 
 test('links lead to other pages, whose names and that of the file labels can show', () => {

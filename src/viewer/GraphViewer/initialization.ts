@@ -156,7 +156,7 @@ const initialization = feature<GraphViewer>()({
       graph.sizeDidChange = () => this.fitDrawing(graph);
       // Readers can't move the diagram or change its scale.
       graph.container!.style.touchAction = 'manipulation';
-    } else {
+    } else if (!this.lightbox) {
       shareSwipes(graph);
     }
 
