@@ -89,6 +89,21 @@ test('searching goes from match to match and starts again at the first', () => {
   expect(graph.isSelectionEmpty()).toBe(true);
 });
 
+test('screen readers are told of a match that is only shown, or selected already', () => {
+  const announce = vi.spyOn(window.ui, 'announce');
+  addLabels('pump');
+  type('find', 'pump');
+  const findAndCount = (): number => {
+    announce.mockClear();
+    press('find');
+    return announce.mock.calls.filter(([text]) => text.includes('pump')).length;
+  };
+  // A new selection tells of itself, a little later
+  expect([findAndCount(), findAndCount()]).toEqual([0, 1]);
+  window.graph.setEnabled(false);
+  expect(findAndCount()).toBe(1);
+});
+
 test('what only a folded shape or a hidden layer has is told, and the folded shape selected', () => {
   const [branch, member] = addLabels('branch', 'member');
   const { graph } = window;

@@ -4,6 +4,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzResources } from '../../../core/util/qzResources';
 import type { DiagramPage } from '../../pages/DiagramPage';
 import { SelectPage } from '../../pages/SelectPage';
+import { describeCell } from '../../ui/describeSelection';
 import { createDialogButton } from '../../ui/dialogParts';
 import type { EditorUi } from '../../ui/EditorUi';
 import { beginLongWork, goOn, goOnWith } from '../../ui/LongWork';
@@ -177,8 +178,12 @@ export class FindWindow extends ToolWindow {
   private show(cell: qzCell): void {
     const { graph } = this.editorUi.editor;
     graph.scrollCellToVisible(cell);
-    if (!graph.isEnabled() || graph.isCellLocked(cell)) graph.highlightCell(cell);
-    else if (graph.getSelectionCount() !== 1 || !graph.isCellSelected(cell)) graph.setSelectionCell(cell);
+    const isSelected = graph.getSelectionCount() === 1 && graph.isCellSelected(cell);
+    const isFixed = !graph.isEnabled() || graph.isCellLocked(cell);
+    if (isFixed) graph.highlightCell(cell);
+    // A new selection tells of itself
+    if (isFixed || isSelected) this.editorUi.announce(describeCell(graph, cell));
+    else graph.setSelectionCell(cell);
     this.uncover(cell);
   }
 
