@@ -326,12 +326,14 @@ test.each([
   ['a<b>b<i>c</i></b>', 'i', '<b><i>c</i></b>'],
   ['<ul><li>a</li><li>b</li></ul>', 'ul', '<ul><li>a</li><li>b</li></ul>'],
   ['<ul><li>a</li><li>b</li></ul>', 'li', 'a'],
-])('text is copied with its own formats only: %s', async (label, selected, expected) => {
+])('text is copied and dragged with its own formats only: %s', async (label, selected, expected) => {
   const element = await edit(insert(label, 'html=1'));
   select(element.querySelector(selected)!);
   const data = new DataTransfer();
+  const dragged = new DataTransfer();
   element.dispatchEvent(new ClipboardEvent('copy', { clipboardData: data, cancelable: true, bubbles: true }));
-  expect(data.getData('text/html')).toBe(expected);
+  element.dispatchEvent(new DragEvent('dragstart', { dataTransfer: dragged, bubbles: true }));
+  expect([data, dragged].map(transfer => transfer.getData('text/html'))).toEqual([expected, expected]);
   element.dispatchEvent(new ClipboardEvent('cut', { clipboardData: data, cancelable: true, bubbles: true }));
   expect(element.textContent).not.toContain(data.getData('text/plain').trim());
 });

@@ -95,17 +95,22 @@ const labelEditor = feature<qzCellEditor>()({
     if (!isVertical) document.execCommand(`justify${align.toLowerCase()}`, false);
   },
 
-  /** Copies what is selected with its own formats. Browsers add those of the page, such as the colour of the canvas. */
   copyText(event: ClipboardEvent): void {
+    if (!event.clipboardData || !this.writeSelectedText(event.clipboardData)) return;
+    event.preventDefault();
+    if (event.type === 'cut') document.execCommand('delete');
+  },
+
+  /** Gives what is selected with its own formats. Browsers add those of the page, such as the colour of the canvas. */
+  writeSelectedText(data: DataTransfer): boolean {
     const { textarea } = this;
     const selection = window.getSelection();
-    if (!event.clipboardData || !textarea || !selection || selection.isCollapsed) return;
-    event.preventDefault();
-    event.clipboardData.setData('text/plain', selection.toString());
+    if (!textarea || !selection || selection.isCollapsed) return false;
+    data.setData('text/plain', selection.toString());
     if (this.isContentEditing() && !this.codeViewMode) {
-      event.clipboardData.setData('text/html', getSelectedMarkup(selection.getRangeAt(0), textarea));
+      data.setData('text/html', getSelectedMarkup(selection.getRangeAt(0), textarea));
     }
-    if (event.type === 'cut') document.execCommand('delete');
+    return true;
   },
 
   /** Pasted text takes the look of the label; of its markup only what a label can hold is left. */
@@ -146,6 +151,9 @@ wrap(
       previous.call(this, element);
       for (const name of ['copy', 'cut']) qzEvent.addListener(element, name, event => this.copyText(event));
       qzEvent.addListener(element, 'paste', event => this.pasteText(event));
+      qzEvent.addListener(element, 'dragstart', ({ dataTransfer }: DragEvent) => {
+        if (dataTransfer) this.writeSelectedText(dataTransfer);
+      });
       keepBlanksWhileTyping(element);
     },
 );
