@@ -84,7 +84,7 @@ test.each<[string, Meanwhile]>([
   }
 });
 
-test.each(Array.from({ length: 24 }, (_, seed) => seed))(
+test.each(Array.from({ length: 40 }, (_, seed) => seed))(
   'after any changes all edges run as in a new window (%i)',
   seed => {
     let state = seed * 7919 + 1;
@@ -96,7 +96,9 @@ test.each(Array.from({ length: 24 }, (_, seed) => seed))(
     const places = Array.from({ length: 12 }, (_, i) => 60 * i);
     // Edges also go around shapes with a text that they have nothing to do with
     const text = seed % 2 === 0 ? '' : 'Step';
-    const addNode = (): qzCell => graph.insertVertex(null, null, text, pick(places), pick(places), 50, 30);
+    // Turned shapes end in fractions
+    const style = seed % 3 === 0 ? 'rotation=20' : '';
+    const addNode = (): qzCell => graph.insertVertex(null, null, text, pick(places), pick(places), 50, 30, style);
     const nodes: qzCell[] = [];
     const edges: qzCell[] = [];
     const connect = (from: qzCell, to: qzCell): number =>

@@ -69,6 +69,9 @@ const MAX_INSIDE = 40;
 
 const SAME = 0.01;
 
+/** What may be left of places that are the same: it mustn't decide whether a way touches a box. */
+const NOISE = 1e-5;
+
 /** The way along an axis from one position over another to a third. */
 const lengthVia = (start: number, middle: number, end: number): number =>
   Math.abs(middle - start) + Math.abs(end - middle);
@@ -79,7 +82,9 @@ const lengthOver = (box: Box, x0: number, y0: number, x1: number, y1: number): n
   const right = Math.min(box.right, Math.max(x0, x1));
   const top = Math.max(box.top, Math.min(y0, y1));
   const bottom = Math.min(box.bottom, Math.max(y0, y1));
-  return left > right || top > bottom ? 0 : right - left + (bottom - top);
+  if (left - right > NOISE || top - bottom > NOISE) return 0;
+  const length = right - left + (bottom - top);
+  return length > NOISE ? length : 0;
 };
 
 /** Whether a box is in the way of a segment, which may not run along its border either. */
