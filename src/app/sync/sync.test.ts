@@ -21,6 +21,8 @@ const cellXml = (id: string, label: string, x: number): string =>
 const documentXml =
   '<qzfile><diagram id="p1" name="p1"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>' +
   `${cellXml('2', 'A', 0)}${cellXml('3', 'B', 100)}${cellXml('4', 'C', 200)}</root></qzGraphModel></diagram></qzfile>`;
+const otherPageXml =
+  '<diagram id="p2" name="p2"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/></root></qzGraphModel></diagram>';
 
 let storage: SharedStorage;
 let anna: Participant;
@@ -313,6 +315,19 @@ describe('realtime mode', () => {
     await vi.waitFor(() => expect(boris.labels()).toEqual(['Anna', 'typed']));
     boris.ui.editor.undoManager.undo();
     await settle('Anna', 'typed', 'more');
+  });
+
+  it('brings back by undo what was drawn on a page while another one removed that', async () => {
+    storage.text = documentXml.replace('</qzfile>', `${otherPageXml}</qzfile>`);
+    await connect();
+    boris.ui.selectPage(boris.ui.pages![1]);
+    boris.addVertex('', 0, 100, 'drawn');
+    anna.ui.removePage(anna.ui.pages![1]);
+    await vi.waitFor(() => expect([anna, boris].map(({ ui }) => ui.pages!.length)).toEqual([1, 1]));
+    boris.ui.editor.undoManager.undo();
+    await vi.waitFor(() => expect(storage.text).toContain('drawn'));
+    await settle('A', 'B', 'C');
+    expect([anna, boris].map(({ ui }) => ui.pages!.length)).toEqual([2, 2]);
   });
 
   it('shows the pointer and the selection of the other', async () => {

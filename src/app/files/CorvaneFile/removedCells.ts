@@ -113,6 +113,23 @@ const removedCells = feature<CorvaneFile>()({
       this.changeListenerEnabled = changeListenerEnabled;
     }
   },
+
+  /** The same for pages that others remove while this user draws on them. */
+  removeChangedPages(patches: PagePatch[], own: PagePatch): void {
+    const { ui, changeListenerEnabled } = this;
+    const removed = patches.flatMap(patch => patch[DIFF_REMOVE] ?? []).filter(id => own[DIFF_UPDATE]?.[id]?.cells);
+    this.changeListenerEnabled = false;
+    try {
+      for (const id of removed) {
+        const page = ui.getPageById(id);
+        if (!page) continue;
+        ui.removePage(page);
+        this.notice = qzResources.get('changedCellsRemoved');
+      }
+    } finally {
+      this.changeListenerEnabled = changeListenerEnabled;
+    }
+  },
 });
 
 type RemovedCells = typeof removedCells;

@@ -124,7 +124,9 @@ const exchange = feature<CorvaneFileSync>()({
     this.sendLocalChanges();
     const isRemoving = patches.some(patch => !isEmpty(this.extractRemove(patch)));
     if (isRemoving && file.isModified()) {
-      file.removeChangedCells(patches, file.diffOwnChanges(), true);
+      const own = file.diffOwnChanges();
+      file.removeChangedCells(patches, own, true);
+      file.removeChangedPages(patches, own);
       // The own pages have to know it before undo: only what comes back there stays when the others save.
       this.localFileWasChanged = true;
     }
