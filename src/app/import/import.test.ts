@@ -147,6 +147,22 @@ test.each([
 });
 
 test.each([
+  ['a picture as it is', '<img src="data:image/gif;base64,R0lGODlhAQABAAAAACw=">', /^<img /],
+  ['a link as its address', '<a href="https://example.org/">here</a>', /^https:/],
+])('a page gives a label %s', (_what, html, expected) => {
+  const { graph } = app.editor;
+  const cell = graph.insertVertex(null, null, '', 0, 0, 100, 100, 'html=1');
+  graph.startEditingAtCell(cell);
+  const dataTransfer = new DataTransfer();
+  const address = /"(.*)"/.exec(html)![1];
+  for (const type of ['text/uri-list', 'text/plain']) dataTransfer.setData(type, address);
+  dataTransfer.setData('text/html', html);
+  graph.cellEditor.textarea!.dispatchEvent(new DragEvent('drop', { dataTransfer, bubbles: true }));
+  graph.stopEditing(false);
+  expect(cell.value).toMatch(expected);
+});
+
+test.each([
   ['text', 'note'],
   [
     'a diagram',

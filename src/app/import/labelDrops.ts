@@ -57,8 +57,10 @@ const labelDrops = feature<EditorUi>()({
       };
       this.loadImage(source, insert, () => graph.pasteHtmlAtCaret(address));
     } else {
-      const markup = address ? '' : this.readDroppedMarkup(data, true);
-      graph.pasteHtmlAtCaret(markup || toLabel(data.getData('text/plain'), true));
+      const markup = this.readDroppedMarkup(data, true);
+      // Links come as their addresses. Firefox gives such an address with pictures of pages, too, instead of a file.
+      const isMeant = !address || (graph.cellEditor.isContentEditing() && /<img\s/.test(markup));
+      graph.pasteHtmlAtCaret((isMeant && markup) || toLabel(data.getData('text/plain'), true));
     }
   },
 
