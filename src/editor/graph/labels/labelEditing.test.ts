@@ -456,6 +456,15 @@ test('lines become a list, and lines again, without an alignment of their own', 
   expect(element.innerHTML).toBe('<ul><li>a</li><li>b</li></ul>');
 });
 
+test('a line that has left a list is aligned as its label is', async () => {
+  const cell = insert('<ul style="text-align: start"><li>a</li></ul>', 'html=1');
+  const element = await edit(cell);
+  window.getSelection()!.collapse(element.querySelector('li')!.firstChild, 1);
+  await userEvent.keyboard('{Enter}{Enter}b');
+  graph.stopEditing(false);
+  expect(cell.value).toMatch(/<div>b<\/div>$/);
+});
+
 test('typing goes on where the caret was when the line becomes a list', async () => {
   const element = await edit(insert('<b>one</b><div>two</div>', 'html=1'));
   window.getSelection()!.collapse(element.querySelector('div')!.firstChild, 2);

@@ -31,6 +31,14 @@ const isSameRange = (one: Range, other: Range): boolean =>
   one.endContainer === other.endContainer &&
   one.endOffset === other.endOffset;
 
+/** Chromium writes the alignment of lists on lines that have left one. Those are aligned as the label is. */
+function removeListAlignment(text: HTMLElement): void {
+  for (const element of text.querySelectorAll<HTMLElement>('[style*="text-align: start"]:not(ul, ol)')) {
+    element.style.removeProperty('text-align');
+    if (!element.getAttribute('style')) element.removeAttribute('style');
+  }
+}
+
 /** Labels with formats, and the texts that are nothing but their label. */
 const labelEditor = feature<qzCellEditor>()({
   /** True while a label is edited with its formats. */
@@ -189,6 +197,7 @@ wrap(
   previous =>
     function (state) {
       if (!isRich(state)) return previous.call(this, state);
+      removeListAlignment(this.textarea!);
       const markup = Graph.sanitizeHtml(this.textarea!.innerHTML, true);
       if (!keepsLineFeeds(state)) return markup.replace(/\r\n|\n/g, '');
       const label = toBreaks(markup);
