@@ -1,5 +1,8 @@
 import { wrap } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
+import type { qzShape } from '../../core/shape/qzShape';
+import type { StyleMap } from '../../core/types';
+import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import { qzCellEditor } from '../../core/view/qzCellEditor';
 import type { qzCellState } from '../../core/view/qzCellState';
@@ -17,16 +20,43 @@ const TEXTS = ['mainText', 'buttonText'];
 
 type Values = Readonly<Record<string, unknown>>;
 
+interface PaintingShape extends qzShape {
+  getValues?(style: StyleMap): Values;
+}
+
+/** The shape of a cell as its class has it: cells of pages that aren't shown have no other one. */
+const getShape = (graph: qzGraph, style: StyleMap): PaintingShape | null =>
+  graph.cellRenderer.getShape(style[qzConstants.STYLE_SHAPE])?.prototype ?? null;
+
 /** What the shape reads in its style, with what is usual where that says nothing. */
-const getValues = ({ shape, style }: qzCellState): Values =>
-  (shape as { getValues?(style: qzCellState['style']): Values } | null)?.getValues?.(style) ?? {};
+function getValues(graph: qzGraph, cell: qzCell): Values {
+  const style = graph.getCurrentCellStyle(cell);
+  return getShape(graph, style)?.getValues?.(style) ?? {};
+}
 
 function findTextKey(graph: qzGraph, cell: qzCell): string | null {
-  const state = graph.view.getState(cell);
-  if (!state?.shape || graph.convertValueToString(cell)) return null;
-  const values = getValues(state);
-  const canChange = (key: string): boolean => !!state.shape?.customProperties?.some(({ name }) => name === key);
-  return TEXTS.find(key => values[key] && canChange(key)) ?? null;
+  if (!cell.vertex || graph.convertValueToString(cell)) return null;
+  const properties = getShape(graph, graph.getCurrentCellStyle(cell))?.customProperties;
+  const keys = TEXTS.filter(key => properties?.some(({ name }) => name === key));
+  if (keys.length === 0) return null;
+  const values = getValues(graph, cell);
+  return keys.find(key => values[key]) ?? null;
+}
+
+/** The text that the shape of a cell paints in place of a label; null for all others. */
+export function getPaintedText(graph: qzGraph, cell: qzCell): string | null {
+  const key = findTextKey(graph, cell);
+  return key && String(getValues(graph, cell)[key]);
+}
+
+const write = (graph: qzGraph, cell: qzCell, key: string, text: string): void => {
+  // A ";" would begin another key of the style
+  graph.setCellStyles(key, text.replace(/[\s;]+/g, ' ').trim(), [cell]);
+};
+
+export function setPaintedText(graph: qzGraph, cell: qzCell, text: string): void {
+  const key = findTextKey(graph, cell);
+  if (key) write(graph, cell, key, text);
 }
 
 /** The key of the text that is being edited. It stays so when everything is erased. */
@@ -46,9 +76,8 @@ wrap(
   'getEditingValue',
   previous =>
     function (cell, event) {
-      const key = findTextKey(this, cell);
-      if (!key) return previous.call(this, cell, event);
-      const text = String(getValues(this.view.getState(cell)!)[key]);
+      const text = getPaintedText(this, cell);
+      if (text === null) return previous.call(this, cell, event);
       return this.isMarkupLabel(cell) ? qzUtils.htmlEntities(text, false) : text;
     },
 );
@@ -73,7 +102,7 @@ wrap(
     function (state) {
       previous.call(this, state);
       if (!findTextKey(this.graph, state.cell)) return;
-      const { textSize, textColor } = getValues(state);
+      const { textSize, textColor } = getValues(this.graph, state.cell);
       const { style } = this.textarea!;
       if (textSize) style.fontSize = `${textSize}px`;
       // Some have a colour for each item
@@ -88,7 +117,7 @@ wrap(
     function (state) {
       previous.call(this, state);
       const key = editedKeys.get(this);
-      if (key) hideText(this, state, String(getValues(state)[key]));
+      if (key) hideText(this, state, String(getValues(this.graph, state.cell)[key]));
     },
 );
 
@@ -101,8 +130,7 @@ wrap(
       if (!key) previous.call(this, state, value);
       else {
         const text = qzUtils.extractTextWithWhitespace([...this.textarea!.childNodes]);
-        // A ";" would begin another key of the style
-        this.graph.setCellStyles(key, text.replace(/[\s;]+/g, ' ').trim(), [state.cell]);
+        write(this.graph, state.cell, key, text);
       }
     },
 );

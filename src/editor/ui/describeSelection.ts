@@ -2,6 +2,7 @@ import type { qzCell } from '../../core/model/qzCell';
 import { convertHtmlToText } from '../../core/util/convertHtmlToText';
 import { qzResources } from '../../core/util/qzResources';
 import type { Graph } from '../graph';
+import { getPaintedText } from '../shapes/paintedTexts';
 import { findShownTitle } from '../sidebar/shownTitles';
 
 /** Names of cells that are told at once; the others are counted. */
@@ -28,8 +29,9 @@ const titles: Record<string, string> = {
 };
 
 function getText(graph: Graph, cell: qzCell): string {
-  const label = String(graph.getLabel(cell) ?? '');
-  const hasMarkup = /[<&]/.test(label) && graph.isMarkupLabel(cell);
+  const painted = getPaintedText(graph, cell);
+  const label = painted ?? String(graph.getLabel(cell) ?? '');
+  const hasMarkup = painted === null && /[<&]/.test(label) && graph.isMarkupLabel(cell);
   const text = (hasMarkup ? convertHtmlToText(label) : label).replaceAll(/\s+/g, ' ').trim();
   return text.length > MOST_LETTERS ? `${text.slice(0, MOST_LETTERS)}…` : text;
 }

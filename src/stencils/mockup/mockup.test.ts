@@ -3,6 +3,8 @@ import { painted, show } from '../../core/shape/paintedShape.testing';
 import type { StyleMap } from '../../core/types';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzCellRenderer } from '../../core/view/qzCellRenderer';
+import { CellSearch } from '../../editor/dialogs/FindWindow/CellSearch';
+import { createQuery } from '../../editor/dialogs/FindWindow/createQuery';
 import { Graph } from '../../editor/graph';
 import { openGraph } from '../../editor/graph/openGraph.testing';
 import '../../editor/shapes';
@@ -106,4 +108,16 @@ test('the label editor is for the text that a widget paints, which makes way mea
   graph.model.setValue(cell, 'A label');
   graph.startEditingAtCell(cell);
   expect(graph.cellEditor.textarea!.textContent).toBe('A label');
+});
+
+test('texts that widgets paint are found and replaced, also in a page that is not shown', () => {
+  const graph = openGraph();
+  const style = 'html=1;shape=qzgraph.mockup.navigation.breadcrumb;mainText=Home,R&D,News;';
+  const cell = graph.insertVertex(null, null, '', 0, 0, 200, 30, style);
+  const search = new CellSearch(createQuery('r&d', false), false);
+  expect(search.findNext(graph, null).found?.cell).toBe(cell);
+  expect(search.replaceInLabel(graph, cell, 'Lab;s').count).toBe(1);
+  expect([cell.style, cell.value]).toEqual([expect.stringContaining('mainText=Home,Lab s,News;'), '']);
+  graph.view.clear();
+  expect(new CellSearch(createQuery('lab', false), false).hasMatches(graph)).toBe(true);
 });

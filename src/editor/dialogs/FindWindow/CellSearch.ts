@@ -1,6 +1,7 @@
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
+import { getPaintedText, setPaintedText } from '../../shapes/paintedTexts';
 import type { Match, Query } from './createQuery';
 import { LabelText } from './LabelText';
 
@@ -28,7 +29,13 @@ export class CellSearch {
 
   /** The label of a cell as it is searched. */
   getText(graph: Graph, cell: qzCell): string {
-    return this.readLabel(graph, cell, graph.getLabel(cell)).text;
+    const painted = getPaintedText(graph, cell);
+    return (painted === null ? this.readLabel(graph, cell, graph.getLabel(cell)) : new LabelText(painted, false)).text;
+  }
+
+  /** What users have written in a cell, with its markup. */
+  getSource(graph: Graph, cell: qzCell): string {
+    return getPaintedText(graph, cell) ?? graph.convertValueToString(cell);
   }
 
   /** The next match in the label of a cell. */
@@ -116,15 +123,17 @@ export class CellSearch {
   ): Replacements {
     if (!this.isSearched(graph, cell)) return { count: 0, rest: 0, kept: 0 };
     if (!graph.isCellEditable(cell)) return { count: 0, rest: 0, kept: this.countShown(graph, cell) };
-    const source = graph.convertValueToString(cell);
-    const label = this.readLabel(graph, cell, source);
-    const placeholders: Match[] = graph.isReplacePlaceholders(cell)
-      ? [...label.text.matchAll(graph.placeholderPattern)].map(({ 0: text, index }) => [index, index + text.length])
-      : [];
+    const source = this.getSource(graph, cell);
+    const isPainted = getPaintedText(graph, cell) !== null;
+    const label = isPainted ? new LabelText(source, false) : this.readLabel(graph, cell, source);
+    const placeholders: Match[] =
+      !isPainted && graph.isReplacePlaceholders(cell)
+        ? [...label.text.matchAll(graph.placeholderPattern)].map(({ 0: text, index }) => [index, index + text.length])
+        : [];
 
     const matches: Match[] = [];
     // Positions are those of the label that is shown.
-    let position = source === graph.getLabel(cell) ? from : 0;
+    let position = isPainted || source === graph.getLabel(cell) ? from : 0;
     while (matches.length < count) {
       const match = this.query(label.text, position);
       if (!match || match[0] === match[1]) break;
@@ -136,7 +145,8 @@ export class CellSearch {
     const kept = rest === 0 && placeholders.length > 0 ? this.countShown(graph, cell) - matches.length : 0;
     // From the end, so that the places of the others stay right.
     const replaced = matches.reverse().filter(([start, end]) => label.replace(start, end, replacement)).length;
-    if (replaced > 0) graph.labelChanged(cell, label.getLabel());
+    if (replaced > 0 && isPainted) setPaintedText(graph, cell, label.getLabel());
+    else if (replaced > 0) graph.labelChanged(cell, label.getLabel());
     return { count: replaced, rest, kept: Math.max(0, kept) };
   }
 }

@@ -315,11 +315,11 @@ export class FindWindow extends ToolWindow {
       for (const cell of graph.model.getDescendants(graph.model.getRoot())) {
         if (count === maxReplacements) return;
         const former = replaced.get(cell);
-        const isKnown = former?.label === graph.convertValueToString(cell);
+        const isKnown = former?.label === search.getSource(graph, cell);
         if (isKnown && former.rest === 0) continue;
         const from = isKnown ? search.getText(graph, cell).length - former.rest : 0;
         const done = search.replaceInLabel(graph, cell, this.replaceInput.value, from, maxReplacements - count);
-        if (done.count > 0) replaced.set(cell, { label: graph.convertValueToString(cell), rest: done.rest });
+        if (done.count > 0) replaced.set(cell, { label: search.getSource(graph, cell), rest: done.rest });
         count += done.count;
         kept += done.kept;
       }

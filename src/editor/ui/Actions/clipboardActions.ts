@@ -9,6 +9,7 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
+import { getPaintedText } from '../../shapes/paintedTexts';
 import { Editor } from '../Editor';
 import { fireStyleChanged } from '../styleChanges';
 import { estimateCells, workAtOnce, workOnCells } from '../workOnCells';
@@ -147,9 +148,10 @@ defineActions(({ ui, graph }) => {
         const cell = graph.getSelectionCell();
         if (!graph.isEnabled() || !cell) return;
         const fail = (error: unknown): void => ui.handleError(error);
-        const label = graph.convertValueToString(cell);
+        const painted = getPaintedText(graph, cell);
+        const label = painted ?? graph.convertValueToString(cell);
         try {
-          if (graph.isMarkupLabel(cell)) ui.writeHtmlToClipboard(label, fail);
+          if (painted === null && graph.isMarkupLabel(cell)) ui.writeHtmlToClipboard(label, fail);
           else ui.writeTextToClipboard(label, fail);
         } catch (error) {
           fail(error);
