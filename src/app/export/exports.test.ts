@@ -239,6 +239,19 @@ it.each([
   expect(String(request.xml).includes('second')).toBe(currentPage === false || format === 'xmlpng');
 });
 
+it.each([
+  ['all pages', true, false, [['draft'], ['old']]],
+  ['one page', true, true, [['old']]],
+  ['the selection', false, false, [['old']]],
+])('whoever draws %s learns which tags are hidden there', (_name, ignoreSelection, currentPage, expected) => {
+  const { ui } = openDocument('plan.kestle');
+  ui.editor.graph.setTagVisible('draft', false);
+  ui.selectPage(ui.pages![1]);
+  ui.editor.graph.setTagVisible('old', false);
+  const { extras } = ui.downloadRequestBuilder('plan.pdf', 'pdf', ignoreSelection, '1', false, currentPage);
+  expect(JSON.parse(String(extras)).hiddenTags).toEqual(expected);
+});
+
 it.each([true, false])('a PDF file holds the document as it was when its export began (one page: %s)', currentPage => {
   const { ui } = openDocument('plan.kestle');
   const args = ['plan.pdf', 'pdf', true, '1', true, currentPage, 2, 10, true, true] as const;

@@ -66,12 +66,22 @@ function getBackground({ background }: Graph, format: string, isTransparent: boo
   return background ?? qzConstants.NONE;
 }
 
+/** The tags that are hidden on each page of a request. Documents don't tell: it is how they are looked at. */
+function getHiddenTags({ pages, currentPage, editor }: EditorUi, hasAllPages: boolean): string[][] {
+  const shown = editor.graph.hiddenTags;
+  if (!hasAllPages || !pages) return [shown];
+  return pages.map(page => (page === currentPage ? shown : (page.viewState?.hiddenTags ?? [])));
+}
+
 /** What a service that draws the diagram elsewhere has to know of this window. */
-function getExtras(graph: Graph, hasGrid: boolean): string {
+function getExtras(ui: EditorUi, hasGrid: boolean, hasAllPages: boolean): string {
+  const { graph } = ui.editor;
   const { view, gridSize } = graph;
   const color = getGridColor(graph, false);
+  const hiddenTags = getHiddenTags(ui, hasAllPages);
   return JSON.stringify({
     globalVars: graph.getExportVariables(),
+    ...(hiddenTags.some(tags => tags.length) && { hiddenTags }),
     ...(hasGrid && { grid: { size: gridSize, steps: view.gridSteps, color } }),
     ...(Graph.translateDiagram && { diagramLanguage: Graph.diagramLanguage }),
   });
@@ -156,7 +166,7 @@ const requests = feature<EditorUi>()({
       embedXml: flag(includeXml || isEditablePng),
       xml,
       filename: filename ?? '',
-      extras: getExtras(graph, !!grid),
+      extras: getExtras(this, !!grid, !isSinglePage && ignoreSelection !== false),
       scale,
       border,
       pageMargin: margin,

@@ -40,6 +40,15 @@ function getExportedPages({ pages }: HeadlessEditorUi, { format, allPages, from,
   return pages!.slice(first, Math.max(first, last) + 1);
 }
 
+/** Pages look as in the window that asks for them, also those behind others. */
+function hideTags(ui: HeadlessEditorUi, { hiddenTags = [] }: RenderExtras): void {
+  for (const [i, tags] of hiddenTags.entries()) {
+    const page = ui.pages![i];
+    if (page === ui.currentPage) ui.editor.graph.hiddenTags = tags;
+    else if (tags.length) ui.updatePageRoot(page).viewState!.hiddenTags = tags;
+  }
+}
+
 /** Waits no longer than for an image that never comes, and never fails. */
 const settle = (work: Promise<unknown>): Promise<unknown> =>
   Promise.race([work.catch(console.error), new Promise(resolve => setTimeout(resolve, PendingLoads.timeout))]);
@@ -118,6 +127,7 @@ export class ExportRenderer {
     Graph.translateDiagram = !!extras.diagramLanguage;
 
     const ui = openDocument(request.xml);
+    hideTags(ui, extras);
     const pages = getReadablePages(ui, getExportedPages(ui, request));
     const paper = request.format === 'pdf' ? new Paper(request, extras) : null;
     let scale = 1;

@@ -36,6 +36,8 @@ export interface RenderRequest {
 
 export interface RenderExtras {
   globalVars?: Record<string, unknown> | null;
+  /** What the user doesn't see of each page, by its tags. */
+  hiddenTags?: string[][];
   grid?: { size: number; steps: number; color: string };
   diagramLanguage?: string | null;
 }

@@ -77,6 +77,15 @@ test('the page behind another one names the file too', async () => {
   expect(atob(picture.split(',')[1])).toContain('plan.kestle front');
 });
 
+test('what the user has hidden by its tags stays out, on each page and on those behind others', async () => {
+  const cells = vertex('seen', 10) + vertex('hidden', 200, 'tags="draft"');
+  const front = page('front', cells, `backgroundImage='{"src":"data:page/id,back"}'`);
+  const xml = file(front, page('back', cells), page('last', cells));
+  const extras = JSON.stringify({ hiddenTags: [['draft'], ['draft'], []] });
+  await renderer.render({ format: 'pdf', allPages: '1', xml, extras });
+  expect(sheets().map(({ textContent }) => textContent)).toEqual(['seenseen', 'seen', 'seenhidden']);
+});
+
 test('a diagram that ends where a page ends takes no other page', async () => {
   await renderer.render({ format: 'pdf', xml: file(page('one', vertex('edge', 700))) });
   expect(sheets()).toHaveLength(1);
