@@ -21,6 +21,7 @@ import './isometricEdges';
 import './draggedMessages';
 import './levelMessages';
 import './messages';
+import './movedMessages';
 import './paintedTexts';
 import './redirectedMessages';
 import './turnedMessages';

@@ -3,7 +3,7 @@ import type { qzCell } from '../../core/model/qzCell';
 import type { Graph } from '../graph';
 import { addRule } from '../graph/rules';
 import { clamp } from './drawing/numbers';
-import { CORNER, getCommonReach, getReach, MARGIN } from './messages';
+import { CORNER, getReach, getRoom, isLoop, MARGIN } from './messages';
 
 export const isLevel = (graph: Graph, message: qzCell): boolean => {
   const points = graph.view.getState(message)?.absolutePoints ?? [];
@@ -136,15 +136,14 @@ function levelMessage(graph: Graph, message: qzCell, former: FormerCells): void 
 function keepInReach(graph: Graph, message: qzCell, former: FormerCells): void {
   const { model, view } = graph;
   const descent = getDescentOfBends(message, former);
-  if (!descent || !isLevel(graph, message)) return;
+  const state = view.getState(message)!;
+  if (!descent || !(isLevel(graph, message) || isLoop(state))) return;
   const isAtRest = (end: qzCell | null): boolean =>
     end !== null && isSame(getDescent(end, former), 0) && getGrowth(end, former) === 0;
   if (![message.source, message.target].every(isAtRest)) return;
-  const state = view.getState(message)!;
-  const reach = getCommonReach(state);
-  if (!reach) return;
-  const height = state.absolutePoints![0]!.y / view.scale + descent;
-  const excess = height - clamp(height, ...reach);
+  const room = getRoom(state);
+  if (!room) return;
+  const excess = descent - clamp(descent, ...room);
   if (isSame(excess, 0)) return;
   const geometry = message.geometry!.clone();
   for (const bend of geometry.points!) bend.y -= excess;

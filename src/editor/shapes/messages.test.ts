@@ -302,3 +302,48 @@ test('straight messages are drawn level, too', () => {
   draw(left, 390, 200);
   expect(route(left.edges![0])).toEqual([155, 385].map(x => [x, 200]));
 });
+
+test('messages that are selected together move up and down together, by keys and by a drag on one of them', () => {
+  const [left, right] = lines.map(line => graph.insertVertex(line, null, '', 45, 50, 10, 200));
+  const pins = 'exitX=1;exitY=0;exitDy=40;exitPerimeter=0;entryX=0;entryY=0;entryDy=40;entryPerimeter=0;';
+  const pinned = graph.insertEdge(null, null, '', left, right, pins);
+  const loose = graph.insertEdge(null, null, '', right, left, 'edgeStyle=orthogonalEdgeStyle;');
+  loose.geometry!.points = [new qzPoint(270, 200)];
+  graph.refresh();
+  const heights = (): number[] => [pinned, loose].map(message => route(message)[0][1]);
+  graph.setSelectionCells([pinned, loose]);
+  graph.moveCells([pinned, loose], 0, 10);
+  expect(heights()).toEqual([180, 210]);
+  press(230, 180);
+  moveTo(230, 190);
+  moveTo(230, 220);
+  release(230, 220);
+  expect(heights()).toEqual([220, 250]);
+});
+
+test('bars that are dragged by the message between them stay on their life lines', () => {
+  const bars = lines.map(line =>
+    graph.insertVertex(line, null, '', 45, 50, 10, 100, `${BAR}targetShapes=umlLifeline;`),
+  );
+  const message = graph.insertEdge(null, null, '', ...(bars as [qzCell, qzCell]), 'edgeStyle=orthogonalEdgeStyle;');
+  message.geometry!.points = [new qzPoint(270, 170)];
+  graph.refresh();
+  graph.setSelectionCells([...bars, message]);
+  press(360, 170);
+  moveTo(360, 180);
+  moveTo(360, 200);
+  release(360, 200);
+  expect(bars.map(({ parent }) => parent)).toEqual(lines);
+  expect(bars.map(({ geometry }) => [geometry!.x, geometry!.y])).toEqual(lines.map(() => [45, 80]));
+});
+
+test('a loop at the end of a bar stays on it, wherever keys move it', () => {
+  const bar = graph.insertVertex(lines[0], null, '', 45, 50, 10, 100, BAR);
+  const loop = draw(bar, 152, 225);
+  const heights = (): number[] => route(loop).map(([, y]) => y);
+  expect(heights()).toEqual([208, 208, 228, 228]);
+  graph.moveCells([loop], 0, 10);
+  expect(heights()).toEqual([208, 208, 228, 228]);
+  graph.moveCells([loop], 0, -200);
+  expect(heights()).toEqual([132, 132, 152, 152]);
+});

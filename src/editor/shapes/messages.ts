@@ -40,19 +40,31 @@ export const getReach = (state: qzCellState, shownParent = state.cell.parent): R
 /** What a line that isn't pinned keeps away from the end of a bar: it would bend to come closer to the middle. */
 export const MARGIN = 2;
 
+/** Where an end of a message can be on its participant; null for all other edges. */
+const getEndReach = (message: qzCellState, isSource: boolean): Reach | null => {
+  const terminal = message.getVisibleTerminalState(isSource);
+  const reach = terminal && getReach(terminal);
+  const margin = message.style[isSource ? 'exitX' : 'entryX'] != null ? 0 : MARGIN;
+  return reach && { ...reach, top: reach.top + margin, bottom: reach.bottom - margin };
+};
+
 /** The heights at which a message can lead from one participant to the other; null where there are none. */
 export const getCommonReach = (message: qzCellState): [top: number, bottom: number] | null => {
-  const ends = [true, false].map(isSource => {
-    const terminal = message.getVisibleTerminalState(isSource);
-    const reach = terminal && getReach(terminal);
-    const isPinned = message.style[isSource ? 'exitX' : 'entryX'] != null;
-    return reach && { ...reach, margin: isPinned ? 0 : MARGIN };
-  });
-  const [from, to] = ends;
+  const [from, to] = [true, false].map(isSource => getEndReach(message, isSource));
   if (!from || !to || from.lifeLine === to.lifeLine) return null;
-  const top = Math.max(from.top + from.margin, to.top + to.margin);
-  const bottom = Math.min(from.bottom - from.margin, to.bottom - to.margin);
+  const [top, bottom] = [Math.max(from.top, to.top), Math.min(from.bottom, to.bottom)];
   return top <= bottom ? [top, bottom] : null;
+};
+
+/** How far down a message can be moved as a whole, from the least way to the most; null where it has to stay. */
+export const getRoom = (message: qzCellState): [least: number, most: number] | null => {
+  const [from, to] = [true, false].map(isSource => getEndReach(message, isSource));
+  const points = message.absolutePoints;
+  if (!from || !to || !points?.length) return null;
+  const [start, end] = [points[0]!, points.at(-1)!].map(({ y }) => y / message.view.scale);
+  const least = Math.max(from.top - start, to.top - end);
+  const most = Math.min(from.bottom - start, to.bottom - end);
+  return least <= most ? [least, most] : null;
 };
 
 /** Whether a message leads back to the life line from which it comes. */
@@ -125,8 +137,9 @@ export function findMessageWay(
 
   if (from.lifeLine === to.lifeLine) {
     if (source.pin && target.pin) return null;
-    const start = clamp(height / scale, from.top, Math.max(from.top, from.bottom - LOOP.height));
-    const end = clamp(start + LOOP.height, to.top, to.bottom);
+    const top = from.top + MARGIN;
+    const start = clamp(height / scale, top, Math.max(top, from.bottom - MARGIN - LOOP.height));
+    const end = clamp(start + LOOP.height, to.top + MARGIN, Math.max(to.top + MARGIN, to.bottom - MARGIN));
     const right = Math.max(from.middle, to.middle) + LOOP.width;
     // Bends in the box of a life line count only for ends that are pinned to it
     const isPinned = isStraight || source.terminal !== target.terminal;

@@ -164,7 +164,12 @@ const handles = feature<qzEdgeHandler>()({
     if (!this.state) return null;
     const target = findTarget(this.graph, me);
     if (target) return target.handler === this ? target.handle! : null;
-    return me.isSource(this.state.text) ? qzEvent.LABEL_HANDLE : null;
+    return this.isOnText(me) ? qzEvent.LABEL_HANDLE : null;
+  },
+
+  /** The text is dragged like its handle. */
+  isOnText(me: qzMouseEvent): boolean {
+    return me.isSource(this.state.text);
   },
 
   findDetailHandle(me: qzMouseEvent): number | null {

@@ -4,7 +4,7 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
 import { qzMouseEvent } from '../../util/qzMouseEvent';
 import { qzPoint } from '../../util/qzPoint';
-import { originOfChildren } from '../../view/qzGraph/canvasPlace';
+import { originOfChildren, placeOnCanvas } from '../../view/qzGraph/canvasPlace';
 import { qzCellHighlight } from '../qzCellHighlight';
 import { qzGraphHandler } from './qzGraphHandler';
 
@@ -155,6 +155,25 @@ const gesture = feature<qzGraphHandler>()({
     return false;
   },
 
+  /** What the pointer holds: with a line between shapes, it holds those that move along, wherever they are. */
+  getHeldCells(): qzCell[] {
+    const { cell, cells } = this;
+    const isBetween = cell?.edge && (cell.source || cell.target);
+    return isBetween ? cells!.filter(({ vertex }) => vertex) : [cell!];
+  },
+
+  /** Shapes that are dragged by a line between them only go into a container where they come to lie in it. */
+  isComingInto(container: qzCell, cell: qzCell, pointer: qzPoint): boolean {
+    const { graph, first } = this;
+    const geometry = graph.getCellGeometry(cell);
+    if (cell === this.cell || !geometry) return true;
+    const { scale, translate } = graph.view;
+    const { x, y } = placeOnCanvas(graph, cell, geometry);
+    const left = (x + geometry.width / 2 + translate.x) * scale;
+    const top = (y + geometry.height / 2 + translate.y) * scale;
+    return this.isWithin(container, new qzPoint(left + pointer.x - first!.x, top + pointer.y - first!.y));
+  },
+
   /** Finds out where a release would put the cells, and shows it. */
   updateTarget(me: qzMouseEvent): void {
     const { graph } = this;
@@ -170,9 +189,11 @@ const gesture = feature<qzGraphHandler>()({
       below = this.getCellBeside(me);
       this.target = graph.getDropTarget(this.cells!, me.getEvent(), below, this.cloning);
     }
+    const held = this.getHeldCells();
     // While the pressed cell stays in its container, those from elsewhere that move along don't come into it.
-    const isStaying = !this.cloning && this.target === graph.getModel().getParent(this.cell);
-    if (isStaying && !graph.isSharingDrop(this.cells!, this.target)) this.target = null;
+    const isStaying = !this.cloning && held.some(cell => graph.getModel().getParent(cell) === this.target);
+    const isMissed = this.target !== null && !held.some(cell => this.isComingInto(this.target!, cell, pointer));
+    if ((isStaying || isMissed) && !graph.isSharingDrop(this.cells!, this.target)) this.target = null;
     const entered = isStaying ? null : this.target;
     const shown = entered ?? (this.isConnecting(below) ? below : null);
     if (!shown && !this.highlight) return;

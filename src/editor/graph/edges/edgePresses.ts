@@ -1,3 +1,4 @@
+import { extend, feature } from '../../../core/compose';
 import { qzEdgeHandler } from '../../../core/handler/qzEdgeHandler';
 import { qzEdgeSegmentHandler } from '../../../core/handler/qzEdgeSegmentHandler';
 import { qzElbowEdgeHandler } from '../../../core/handler/qzElbowEdgeHandler';
@@ -8,7 +9,8 @@ import type { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
-import type { Graph } from '../Graph';
+import { Graph } from '../Graph';
+import { wrapInGraph } from '../wrapInGraph';
 
 /** A press on the line or the label of an edge. */
 export interface EdgePress {
@@ -19,15 +21,33 @@ export interface EdgePress {
   isOnLabel: boolean;
 }
 
-/** Selected together with shapes, an edge moves with them. */
-const movesWithShapes = (graph: Graph, edge: qzCell): boolean =>
-  graph.isCellSelected(edge) && graph.getSelectionCells().some(cell => graph.model.isVertex(cell));
+const edgePresses = feature<Graph>()({
+  /** Whether a drag on an edge moves all that is selected, instead of bending the edge. It does so for shapes. */
+  movesWithSelection(edge: qzCell): boolean {
+    return this.isCellSelected(edge) && this.getSelectionCells().some(cell => this.model.isVertex(cell));
+  },
+});
+
+type EdgePresses = typeof edgePresses;
+declare module '../Graph' {
+  interface Graph extends EdgePresses {}
+}
+extend(Graph, edgePresses);
+
+wrapInGraph(
+  qzEdgeHandler.prototype,
+  'isOnText',
+  previous =>
+    function (me) {
+      return previous.call(this, me) && !this.graph.movesWithSelection(this.state.cell);
+    },
+);
 
 /** Notes a press that may become the drag of a part of an edge. */
 export const noteEdgePress = (graph: Graph, me: qzMouseEvent): EdgePress | null => {
   const event = me.getEvent();
   const state = me.getState();
-  if (!state || !graph.model.isEdge(state.cell) || movesWithShapes(graph, state.cell)) return null;
+  if (!state || !graph.model.isEdge(state.cell) || graph.movesWithSelection(state.cell)) return null;
   if (me.isConsumed() || me.isPopupTrigger() || !graph.isCellEditable(state.cell)) return null;
   if (qzEvent.isAltDown(event) || qzEvent.isControlDown(event) || qzEvent.isShiftDown(event)) return null;
   const point = new qzPoint(me.getGraphX(), me.getGraphY());
