@@ -12,6 +12,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { qzCellState } from '../../core/view/qzCellState';
 import type { Graph } from '../graph';
+import { closeByEscape } from '../ui/closeByEscape';
 import { createDialogButton, createDialogTitle, placeCancel } from '../ui/dialogParts';
 import type { EditorUi } from '../ui/EditorUi';
 import { createDialogGraph } from './createDialogGraph';
@@ -84,9 +85,7 @@ export class ConnectionPointsDialog {
     buttons.append(...placeCancel(cancel, apply));
     const title = createDialogTitle(qzResources.get('connectionPoints'));
     this.container.append(title, this.area, this.createPointRow(), hint, buttons);
-    this.container.addEventListener('keydown', event => {
-      if (event.key === 'Escape') editorUi.hideDialog(true, true);
-    });
+    closeByEscape(editorUi, this.container, () => this.getPoints() !== this.formerPoints);
   }
 
   private createPointRow(): HTMLElement {

@@ -65,6 +65,15 @@ test('connection points that nobody has changed go on following the shape', () =
   expect(cell.style).toBe('html=1');
 });
 
+test('Escape asks before new connection points are lost', () => {
+  const dialog = openPoints(window.addVertex('points=[]'));
+  const ask = vi.spyOn(window.ui, 'confirmDiscarding').mockReturnValue();
+  dialog.createCPoint(20, 20);
+  dialog.area.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true }));
+  expect(ask).toHaveBeenCalledOnce();
+  expect(dialog.container.isConnected).toBe(true);
+});
+
 test('connection points are moved, typed and stored once each', () => {
   const { graph, addVertex } = window;
   const cell = addVertex('points=[]');
