@@ -6,6 +6,7 @@ import { eventually, it } from './programTest';
 
 const INTERN_ATOM = 16;
 const QUERY_TREE = 15;
+const GET_GEOMETRY = 14;
 const CHANGE_PROPERTY = 18;
 const GET_PROPERTY = 20;
 const WINDOW_TYPE = 33;
@@ -29,6 +30,10 @@ class WindowManager {
   async getProperty(window: number, name: string): Promise<Buffer> {
     const reply = await this.connection.ask(GET_PROPERTY, 0, words(window, await this.getAtom(name), 0, 0, 1000));
     return reply ? reply.subarray(32, 32 + reply.readUInt32LE(16) * (reply[1] / 8)) : Buffer.alloc(0);
+  }
+
+  async getWidth(window: number): Promise<number> {
+    return (await this.connection.ask(GET_GEOMETRY, 0, words(window)))!.readUInt16LE(16);
   }
 
   /** The windows that have a title, by that. */
@@ -76,5 +81,18 @@ it.runIf(process.platform === 'linux')('keeps a printout in sight, for which the
     const printout = (await manager.listWindows()).get('plan');
     expect(printout).toBeDefined();
     expect(await manager.getProperty(printout!, 'WM_TRANSIENT_FOR')).toEqual(words(editor));
+  });
+});
+
+it.runIf(process.platform === 'linux')('asks about files with long names in dialogs that fit', async ({ program }) => {
+  const editor = new Editor(await program.start(program.write(`${'w'.repeat(200)}.kestle`, documentOf('Old'))));
+  await editor.relabel('Old', 'New');
+  const manager = await WindowManager.start(program.displayName!);
+  program.showRealDialogs();
+  await editor.close();
+  await eventually(async () => {
+    const question = (await manager.listWindows()).get('Закрыть');
+    expect(question).toBeDefined();
+    expect(await manager.getWidth(question!)).toBeLessThan(1000);
   });
 });

@@ -194,5 +194,8 @@ export const showOpenDialog = async (window: AppWindow, options: FileDialogOptio
 export const showSaveDialog = async (window: AppWindow, options: FileDialogOptions): Promise<string | null> =>
   dialogTool().save(runFor(window), options);
 
+/** The tools break no words: a file's very long name would take their buttons off the screen. */
+const longWords = /(\S{40})\S{20,}(\S{19})/gu;
+
 export const askQuestion = async (window: AppWindow, question: Question): Promise<Answer> =>
-  dialogTool().ask(runFor(window), question);
+  dialogTool().ask(runFor(window), { ...question, text: question.text.replace(longWords, '$1…$2') });
