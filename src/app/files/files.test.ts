@@ -795,7 +795,7 @@ describe('merging what others wrote', () => {
     expect(labels()).toEqual(['theirs', 'A']);
   });
 
-  it('has what others saved again only once when the user undoes his removal', async () => {
+  it('has what others saved again only once when the user undoes his removal, and the rest as well', async () => {
     const container = cellXml('5', 'container') + cellXml('6', 'A', '5') + cellXml('8', 'gone', '5');
     open(fileXml(pageXml('p1', cellXml('2', 'first') + container + cellXml('7', 'last')), pageXml('p2', '')));
     win.ui.selectPage(win.ui.pages![0]);
@@ -808,13 +808,20 @@ describe('merging what others wrote', () => {
     await synchronize();
     expect([labels(), file.isModified()]).toEqual([['first', 'theirs', 'B', 'last'], false]);
     const { undoManager } = win.ui.editor;
-    for (const step of ['undo', 'undo', 'redo', 'redo'] as const) {
+    // What they haven't saved again, the user has still removed
+    const undone = ['first', 'theirs', 'B', 'gone', 'last'];
+    const merged = ['first', 'theirs', 'B', 'last'];
+    const steps = [
+      ['undo', undone],
+      ['undo', undone],
+      ['redo', undone],
+      ['redo', merged],
+      ['undo', undone],
+    ] as const;
+    for (const [step, shown] of steps) {
       undoManager[step]();
       win.ui.selectPage(win.ui.pages![0]);
-      expect([labels(), win.ui.pages!.map(page => page.getId())]).toEqual([
-        ['first', 'theirs', 'B', 'last'],
-        ['p1', 'p2'],
-      ]);
+      expect([labels(), win.ui.pages!.map(page => page.getId())]).toEqual([shown, ['p1', 'p2']]);
     }
     win.ui.selectPage(win.ui.pages![1]);
     expect(labels()).toEqual(['theirs too']);

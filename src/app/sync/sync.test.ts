@@ -330,6 +330,20 @@ describe('realtime mode', () => {
     expect([anna, boris].map(({ ui }) => ui.pages!.length)).toEqual([2, 2]);
   });
 
+  it('has a box only once when both undo its removal, with what was written in it meanwhile', async () => {
+    await connect();
+    const box = anna.addVertex('', 0, 200, 'box');
+    const inside = anna.graph.insertVertex(box, null, 'inside', 0, 0, 10, 10);
+    await settle('A', 'B', 'C', 'box', 'inside');
+    boris.relabel(inside.id!, 'written');
+    anna.graph.removeCells([box]);
+    await settle('A', 'B', 'C');
+    anna.ui.editor.undoManager.undo();
+    await settle('A', 'B', 'C', 'box', 'inside');
+    boris.ui.editor.undoManager.undo();
+    await settle('A', 'B', 'C', 'box', 'written');
+  });
+
   it('shows the pointer and the selection of the other', async () => {
     await connect();
     const container = anna.graph.container!;

@@ -1,5 +1,6 @@
 import '../../../editor/settings';
 import { defaults } from '../../../core/compose';
+import type { qzCell } from '../../../core/model/qzCell';
 import { type EventHandler, qzEventSource } from '../../../core/util/qzEventSource';
 import type { DiagramPage } from '../../../editor/pages';
 import type { EditorUi } from '../../../editor/ui/EditorUi';
@@ -66,6 +67,8 @@ export class CorvaneFile extends qzEventSource {
   pagesBehind: DiagramPage[] | null = null;
   /** What the user has to know of the last merge. The status says it until he goes on. */
   notice: string | null = null;
+  /** Cells that others have removed after the user had changed them. */
+  lostCells = new WeakSet<qzCell>();
   /** During collaboration: the pages with the user's changes only, and those of the others. */
   ownPages: DiagramPage[] | null = null;
   theirPages: DiagramPage[] | null = null;

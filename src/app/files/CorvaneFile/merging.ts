@@ -146,7 +146,7 @@ const merging = feature<CorvaneFile>()({
     const resolver = CorvaneFile.LAST_WRITE_WINS ? own : null;
     if (!isEdit) this.keepWrittenLines(patches[0], own);
     this.restoreRemovedCells(patches[0], own, pages);
-    if (!isEdit) this.takeBackInsertedCells(patches[0]);
+    if (!isEdit && !this.isRealtime()) this.takeBackInsertedCells(patches[0]);
     if (own) this.combineStructures(patches[0], pages);
     const otherVersions = isEdit || this.isRealtime() ? {} : this.combineChanges(patches[0], resolver, pages);
     this.setShadowPages(pages);

@@ -51,7 +51,8 @@ const patching = feature<CorvaneFile>()({
       this.recordOtherNames(patches, resolver);
       this.removeChangedCells(patches, resolver);
     }
-    if (!undoable && !this.isRealtime()) for (const edit of editor.undoManager.history) edit.isOutdated = true;
+    if (!undoable && this.isRealtime()) for (const received of patches) this.takeBackInsertedCells(received);
+    if (!undoable) for (const edit of editor.undoManager.history) edit.isOutdated = true;
     const stopFollowing = followEditedCell(graph);
     const change = (): void => transaction(graph.model, () => this.patchOpenPages(patches, resolver ?? null, undoable));
     this.changeListenerEnabled = undoable;

@@ -106,6 +106,7 @@ const removedCells = feature<CorvaneFile>()({
           const changed = withTableLines(cells.changed.filter(isChanged), cells.removed, present);
           const removed = findRemoved(model, { ...cells, changed });
           if (removed.length) this.notice = qzResources.get('changedCellsRemoved');
+          for (const id of changed) this.lostCells.add(present[id].cell);
           removeCells(model, removed, cells.patch[DIFF_UPDATE]);
         });
       }

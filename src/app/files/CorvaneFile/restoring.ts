@@ -3,6 +3,7 @@ import { qzChildChange } from '../../../core/model/changes';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzGraphModel } from '../../../core/model/qzGraphModel';
 import { transaction } from '../../../core/model/transaction';
+import type { Change, qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import type { CellPlace } from '../../../editor/diff/diffCells';
 import { readGeometry } from '../../../editor/diff/geometryText';
 import { hasText, patchCell } from '../../../editor/diff/patchCells';
@@ -77,7 +78,8 @@ const restoring = feature<CorvaneFile>()({
         const parent = places[id].cell.parent!;
         if (parent.edge && gone.delete(parent.getId()!)) written.push(parent.getId()!);
       }
-      const known = this.findRemovedCells(written);
+      // What others see of this user's edits is patched on its own.
+      const known = this.isRealtime() ? new Map<string, qzCell>() : this.findRemovedCells(written);
       for (const cell of known.values()) for (const inside of getInner(cell)) gone.delete(inside.getId()!);
       // Empty rows and cells have nothing to show without their table.
       cells[DIFF_INSERT] = cells[DIFF_INSERT]?.filter(({ id }) => {
@@ -122,8 +124,7 @@ const restoring = feature<CorvaneFile>()({
   /** The cells that undo would bring back, by their ids. */
   findRemovedCells(ids: string[]): Map<string, qzCell> {
     const found = new Map<string, qzCell>();
-    // What others see of this user's edits is patched on its own.
-    if (!ids.length || this.isRealtime()) return found;
+    if (!ids.length) return found;
     const wanted = new Set(ids);
     for (const change of this.ui.editor.undoManager.history.flatMap(edit => edit.changes)) {
       if (!(change instanceof qzChildChange)) continue;
@@ -170,15 +171,49 @@ const restoring = feature<CorvaneFile>()({
           if (!cell || !parent || model.getCell(record.id)) continue;
           const previous = model.getCell(record.previous);
           model.add(parent, cell, previous?.parent === parent ? parent.getIndex(previous) + 1 : 0);
-          for (const inside of getInner(cell)) if (!ids.has(inside.getId()!)) model.remove(inside);
+          this.leaveRemoved(model, cell, ids);
         }
-        for (const record of records) if (known.has(record.id)) patchCell(model, model.getCell(record.id), record);
+        for (const record of records) {
+          const cell = known.get(record.id);
+          if (!cell || !model.contains(cell)) continue;
+          const count = model.openEdit.changes.length;
+          patchCell(model, cell, record);
+          // Undo still leads to what the user had made of it.
+          if (this.lostCells.has(cell)) this.addToRemoval(cell, model.openEdit.changes.slice(count));
+        }
       });
       // Others may have put new cells between them.
       cells![DIFF_UPDATE] ??= idMap();
       for (const { id, previous = '' } of records)
         if (known.has(id)) cells![DIFF_UPDATE][id] = { ...cells![DIFF_UPDATE][id], previous };
     }
+  },
+
+  /** Of what was in a cell that comes back, the rest only comes when the user undoes the removal. */
+  leaveRemoved(model: qzGraphModel, cell: qzCell, back: Set<string>): void {
+    const isBack = (inside: qzCell | null): boolean => back.has(inside?.getId() ?? '');
+    for (const inside of getInner(cell)) {
+      if (isBack(inside) || !isBack(inside.parent)) continue;
+      const change = new qzChildChange(model, null, inside);
+      model.execute(change);
+      this.addToRemoval(cell, [change]);
+    }
+  },
+
+  /** Has undo take these changes back together with the removal of a cell. */
+  addToRemoval(cell: qzCell, changes: Change[]): void {
+    const { model } = this.ui.editor.graph;
+    for (const change of changes) Object.assign(change, { model });
+    this.findRemoval(cell)?.changes.push(...changes);
+  },
+
+  /** The edit that has taken a cell away, and would bring it back next. */
+  findRemoval(cell: qzCell): qzUndoableEdit | undefined {
+    const { history, indexOfNextAdd } = this.ui.editor.undoManager;
+    const isRemoval = (change: unknown): boolean =>
+      change instanceof qzChildChange && !change.parent && !!change.previous && getInner(change.child).includes(cell);
+    const edits = [...history.slice(0, indexOfNextAdd).toReversed(), ...history.slice(indexOfNextAdd)];
+    return edits.find(({ changes }) => changes.some(isRemoval));
   },
 
   /** Changes the cells of a page without a step for undo. */
