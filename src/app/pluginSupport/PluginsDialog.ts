@@ -10,6 +10,7 @@ import { getRegisteredName, onlinePlugins, pluginRegistry, userPlugins } from '.
 export interface PluginFolder {
   /** Asks for a file; null when the user has thought better of it. */
   choose(): Promise<string | null>;
+  /** Keeps a copy of a file, in place of an older one with its name. */
   install(file: string): Promise<unknown>;
   uninstall(name: string): Promise<unknown>;
 }
@@ -90,10 +91,7 @@ class PluginsDialog {
     try {
       const file = await folder.choose();
       if (!file) return;
-      const name = fileName(file);
-      // The file takes the place of an older one with its name.
-      this.removed.add(name);
-      this.own.set(name, file);
+      this.own.set(fileName(file), file);
       this.refresh();
     } catch (error) {
       this.editorUi.handleError(error);
@@ -101,12 +99,12 @@ class PluginsDialog {
   }
 
   private async changeFiles(folder: PluginFolder): Promise<void> {
-    for (const name of this.removed) await folder.uninstall(name);
     for (const [name, file] of this.own) {
       if (!file) continue;
       await folder.install(file);
       this.own.set(name, null);
     }
+    for (const name of this.removed) if (!this.own.has(name)) await folder.uninstall(name);
   }
 
   private async apply(): Promise<void> {

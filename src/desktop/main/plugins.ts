@@ -17,11 +17,12 @@ function pluginPath(name: string): string | null {
     : null;
 }
 
-export function installPlugin(filePath: string): { pluginName?: string; selDir?: string } {
+/** Keeps a copy of a plug-in. With `replaces`, it takes the place of an older one: that may be the file itself. */
+export function installPlugin(filePath: string, replaces = false): { pluginName?: string; selDir?: string } {
   if (!settings.enablePlugins) return {};
   const pluginName = path.basename(filePath);
   const destination = path.join(pluginsFolder(), pluginName);
-  if (fs.existsSync(destination)) throw new Error('fileExists');
+  if (!replaces && fs.existsSync(destination)) throw new Error('fileExists');
   writeWholeSync(destination, fs.readFileSync(filePath));
   return { pluginName, selDir: path.dirname(filePath) };
 }

@@ -110,7 +110,7 @@ const operations: Record<string, Operation> = {
     (await withDialog(() => showOpenDialog(window, { title, defaultPath, filters }))) ?? [],
   showSaveDialog: ({ title, defaultPath, filters, allTypes }, { window, withDialog }) =>
     withDialog(() => showSaveDialog(window, { title, defaultPath, filters, allTypes })),
-  installPlugin: ({ filePath }) => installPlugin(filePath),
+  installPlugin: ({ filePath, replaces }) => installPlugin(filePath, replaces),
   uninstallPlugin: ({ plugin }) => uninstallPlugin(plugin),
   getPluginFile: async ({ plugin }, { window }) => {
     await window.serveUserFiles();

@@ -44,7 +44,7 @@ const folder: PluginFolder = {
     const paths = await requestSync<string[] | null>({ action: 'showOpenDialog', title, filters, properties });
     return paths?.[0] ?? null;
   },
-  install: filePath => requestSync({ action: 'installPlugin', filePath }),
+  install: filePath => requestSync({ action: 'installPlugin', filePath, replaces: true }),
   uninstall: plugin => requestSync({ action: 'uninstallPlugin', plugin }),
 };
 
