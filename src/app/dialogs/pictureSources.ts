@@ -16,9 +16,7 @@ export function acceptDrops(
       react(event);
     });
   listen('dragover', () => ui.showDropTarget(dialog));
-  listen('dragleave', event => {
-    if (!dialog.contains(event.relatedTarget as Node | null)) ui.showDropTarget(null);
-  });
+  listen('dragleave', event => ui.leaveDropTarget(dialog, event));
   listen('drop', event => {
     ui.showDropTarget(null);
     if (event.dataTransfer) ui.tryAndHandle(() => use(event, event.dataTransfer!));

@@ -36,10 +36,7 @@ const canvasDrops = feature<EditorUi>()({
       if (graph.isEnabled()) this.showDropTarget(this.diagramContainer);
       qzEvent.consume(event);
     });
-    container.addEventListener('dragleave', event => {
-      if (container.contains(event.relatedTarget as Node | null)) return;
-      this.showDropTarget(null);
-    });
+    container.addEventListener('dragleave', event => this.leaveDropTarget(this.diagramContainer, event));
     container.addEventListener('drop', event => {
       this.showDropTarget(null);
       qzEvent.consume(event);

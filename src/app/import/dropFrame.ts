@@ -45,6 +45,11 @@ const dropFrame = feature<EditorUi>()({
     this.dropTarget = target;
     this.dropFrame = target && this.highlightElement(target === 'window' ? null : target);
   },
+
+  /** The pointer has left an element. What it has come to may be shown already. */
+  leaveDropTarget(target: HTMLElement | null, { relatedTarget }: DragEvent): void {
+    if (this.dropTarget === target && !target?.contains(relatedTarget as Node | null)) this.showDropTarget(null);
+  },
 });
 
 type DropFrame = typeof dropFrame;

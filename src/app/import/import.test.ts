@@ -451,6 +451,14 @@ test('the tab of a page can be dropped on other tabs, but not on the diagram', (
   expect(accepted).toEqual([true, false]);
 });
 
+test('a file can be dropped at once on what the pointer has just reached', () => {
+  const dataTransfer = new DataTransfer();
+  dataTransfer.items.add(new File([''], 'plan.kestle'));
+  const enter = (target: Element): boolean =>
+    !target.dispatchEvent(new DragEvent('dragenter', { dataTransfer, bubbles: true, cancelable: true }));
+  expect([app.editor.graph.container!, app.toolbarContainer!].map(enter)).toEqual([true, true]);
+});
+
 test('a file that is dropped beside a dialog takes nothing away that was typed in it', () => {
   const open = vi.spyOn(app, 'openFiles').mockReturnValue();
   const dataTransfer = new DataTransfer();

@@ -26,7 +26,7 @@ const labelDrops = feature<EditorUi>()({
       });
       textarea.addEventListener('dragstart', () => (this.isDraggingLabel = true));
       textarea.addEventListener('dragend', () => (this.isDraggingLabel = false));
-      textarea.addEventListener('dragleave', () => this.showDropTarget(null));
+      textarea.addEventListener('dragleave', event => this.leaveDropTarget(textarea, event));
       textarea.addEventListener('drop', event => {
         this.showDropTarget(null);
         event.stopPropagation();

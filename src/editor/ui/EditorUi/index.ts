@@ -35,6 +35,7 @@ import './defaultStyles';
 import './markers';
 import './clipboard';
 import './draggedCopies';
+import './dropsOnEntering';
 import './pastedData';
 import './pageSetup';
 import './mathOption';
