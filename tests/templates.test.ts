@@ -5,8 +5,11 @@ import { Editor } from './Editor';
 import { eventually, it } from './programTest';
 
 it('offers diagrams of the user among the templates for new ones', async ({ program }) => {
-  // An earlier version has left out the program's own ones
-  const earlier = `<templates>  <template url="file:///pipe.xml" section="custom" title="pipe" />\n</templates>`;
+  // An earlier version had other ones
+  const earlier = `<templates>
+  <template url="{lang}/abacus.xml" section="business" title="Abacus" />
+  <template url="file:///pipe.xml" section="custom" title="pipe" />
+</templates>`;
   fs.mkdirSync(program.file('.data/templates'), { recursive: true });
   program.write('.data/templates/index.xml', earlier);
   const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Pump'))));

@@ -39,13 +39,22 @@ function createIndex(): string {
   return own.map(name => path.join(getTemplatesDir(), name)).reduce(withEntry, readBundledIndex());
 }
 
-/** An index that an earlier version has begun without the program's templates gets them. */
+const entryPattern = /<clibs[\s>].*?<\/clibs>|<template\s[^>]*>(?:\s*<\/template>)?/gs;
+/** Templates of the program lie beside its pages. The user's own have whole addresses. */
+const isOfProgram = (entry: string): boolean => /^<template\s(?:.*\s)?url="(?![a-z]+:)/s.test(entry);
+const isOwn = (entry: string): boolean => entry.includes('section="custom"');
+
+/**
+ * An index keeps the program's templates of the version that has begun it, or none of them. They give way to those that
+ * there are now. A list that somebody has made of other sections alone stays as it is.
+ */
 function withBundledTemplates(index: string): string {
-  const own = index.match(/<template [^>]*section="custom"[^>]*>/g) ?? [];
-  if (own.length === 0 || own.length < index.split('<template ').length - 1) return index;
+  const entries = index.match(entryPattern) ?? [];
+  const added = entries.filter(entry => !isOfProgram(entry));
+  if (added.length === entries.length && !added.every(isOwn)) return index;
   const bundled = readBundledIndex();
   const end = bundled.lastIndexOf('</');
-  return `${bundled.slice(0, end)}${own.map(entry => `  ${entry}\n`).join('')}${bundled.slice(end)}`;
+  return `${bundled.slice(0, end)}${added.map(entry => `  ${entry}\n`).join('')}${bundled.slice(end)}`;
 }
 
 /** The user's index, which replaces the bundled one; null when there is none. */
