@@ -92,3 +92,13 @@ test('rules limit the number and the kind of connections', () => {
   step.setConnectable(false);
   expect([graph.isEdgeValid(null, end, step), graph.isEdgeValid(edge, end, step)]).toEqual([false, true]);
 });
+
+test('a line ends at no shape that it leads itself', () => {
+  const [first, second] = [0, 50].map(y =>
+    graph.insertEdge(null, null, '', graph.insertVertex(null, null, '', 0, y, 9, 9)),
+  );
+  const [onFirst, onSecond] = [first, second].map(edge => graph.insertVertex(edge, null, '', 0, 0, 9, 9, '', true));
+  expect([onFirst, onSecond].map(end => graph.isEdgeValid(first, first.source, end))).toEqual([false, true]);
+  graph.connectCell(first, onSecond, false);
+  expect([onFirst, onSecond].map(end => graph.isEdgeValid(second, second.source, end))).toEqual([false, false]);
+});

@@ -5,6 +5,19 @@ import { qzUtils } from '../../util/qzUtils';
 import { qzCellOverlay } from '../qzCellOverlay';
 import { qzGraph } from './qzGraph';
 
+/**
+ * Whether a cell lies where an edge leads it: on that edge, or on one that is connected to such a cell. The edge can't end
+ * there, or both would follow each other.
+ */
+const isLedBy = (edge: qzCell, cell: qzCell | null, seen = new Set<qzCell>()): boolean => {
+  for (let outer = cell; outer && !seen.has(outer); outer = outer.parent) {
+    seen.add(outer);
+    if (outer === edge) return true;
+    if (outer.edge && [outer.source, outer.target].some(terminal => isLedBy(edge, terminal, seen))) return true;
+  }
+  return false;
+};
+
 /** Which cells may be connected, and what is wrong with the diagram. */
 const validation = feature<qzGraph>()({
   isValidSource(cell: qzCell | null): boolean {
@@ -28,6 +41,7 @@ const validation = feature<qzGraph>()({
     const isTargetKept = target !== null && edge?.getTerminal(false) === target;
     if (!isSourceKept && !this.isValidSource(source)) return '';
     if (!isTargetKept && !this.isValidTarget(target)) return '';
+    if (edge && ((!isSourceKept && isLedBy(edge, source)) || (!isTargetKept && isLedBy(edge, target)))) return '';
     const errors: (string | null)[] = [];
     if (this.multiplicities.length > 0) {
       const model = this.getModel();
