@@ -1,5 +1,8 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { qzGeometry } from '../model/qzGeometry';
 import { transaction } from '../model/transaction';
+import { qzImage } from '../util/qzImage';
+import { qzPoint } from '../util/qzPoint';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzGraph } from './qzGraph';
 import { qzPrintPreview } from './qzPrintPreview';
@@ -40,6 +43,25 @@ test('pages on which nothing is drawn are left out', () => {
   graph.insertVertex(null, null, '', 0, 0, 700, 500, 'fillColor=none;strokeColor=none;');
   preview.appendGraph(graph);
   expect([...page.document.body.children].map(({ textContent }) => textContent)).toEqual(['', 'first', 'second']);
+});
+
+test('a frame around the page and a picture behind it take no sheets around that', () => {
+  const preview = new qzPrintPreview(graph, 1, new qzRectangle(0, 0, 200, 200), 0, -200, -200);
+  Object.assign(preview, { autoOrigin: false, printBackgroundImage: true });
+  graph.setBackgroundImage(Object.assign(new qzImage('data:,', 200, 200), { x: 0, y: 0 }));
+  graph.insertVertex(null, null, 'frame', 0, 0, 200, 200, 'strokeWidth=6;shadow=1;');
+  graph.insertVertex(null, null, 'far', 700, 0, 50, 50);
+  // On the border between two pages, and on both
+  graph.insertVertex(null, null, '', 599, 50, 2, 2);
+  preview.open(null, page, true);
+  const getTexts = (): (string | null)[] => [...page.document.body.children].map(({ textContent }) => textContent);
+  expect(getTexts()).toEqual(['frame', '', 'far']);
+  const edge = graph.insertEdge(null, null, '', null, null, 'endArrow=classic;');
+  const ends = [new qzPoint(500, 300), new qzPoint(500, 900)];
+  graph.model.setGeometry(edge, Object.assign(new qzGeometry(), { sourcePoint: ends[0], targetPoint: ends[1] }));
+  page.document.body.replaceChildren();
+  preview.appendGraph(graph);
+  expect(getTexts()).toEqual(['frame', '', 'far', '', '', '', '']);
 });
 
 test('a text that reaches onto the next page is there too in a diagram so large that it waits to be painted', () => {

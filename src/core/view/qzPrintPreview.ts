@@ -7,66 +7,22 @@ import { qzConstants } from '../util/qzConstants';
 import { qzEvent } from '../util/qzEvent';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
+import {
+  findParts,
+  findRow,
+  isSeen,
+  isWithin,
+  isWorthSheet,
+  measureParts,
+  type Part,
+  reachesInto,
+  reachesOnto,
+} from './printedParts';
 import type { qzCellState } from './qzCellState';
 import type { qzGraph } from './qzGraph';
 
 /** The part of a diagram that goes onto one page: where it starts in the diagram, and its size on the paper. */
 type Clip = qzRectangle;
-
-/** A cell that is drawn, and what it covers in the view, if anything, or may cover as long as it isn't painted. */
-interface Part {
-  state: qzCellState;
-  box: qzRectangle | null;
-}
-
-/** All that may be drawn, in its order. */
-const findParts = ({ view, model }: qzGraph): Part[] =>
-  model.getDescendants(view.currentRoot ?? model.getRoot()).flatMap(cell => {
-    const state = view.getState(cell);
-    if (!state) return [];
-    const isWaiting = view.largeDrawing?.queue.isWaiting(state);
-    return [{ state, box: isWaiting ? view.getLongestBox(state) : view.getBoundingBox(state, false) }];
-  });
-
-/** Those that may lie beside an area or in it. */
-const findRow = (parts: Part[], { y, height }: qzRectangle): Part[] =>
-  parts.filter(({ box }) => box && box.y <= y + height && box.y + box.height >= y);
-
-/** Measures those that may lie in an area. */
-function measureParts({ view }: qzGraph, parts: Part[], area: qzRectangle): void {
-  const queue = view.largeDrawing?.queue;
-  if (!queue || queue.isEmpty()) return;
-  const near = parts.filter(({ state, box }) => box && qzUtils.intersects(box, area, true) && queue.isWaiting(state));
-  queue.paintStates(near.map(({ state }) => state));
-  for (const part of near) part.box = view.getBoundingBox(part.state, false);
-}
-
-/** Whether a cell is seen in an area of the view. The box around a line is mostly empty, so its course counts. */
-function reachesInto({ state, box }: Part, area: qzRectangle): boolean {
-  if (!box || !qzUtils.intersects(box, area, true)) return false;
-  const { cell, text, absolutePoints, style } = state;
-  const points = absolutePoints?.filter(point => point !== null);
-  if (!cell.edge || !points?.length || style.curved === '1') return true;
-  if (text?.boundingBox && qzUtils.intersects(text.boundingBox, area, true)) return true;
-  const [xs, ys] = [points.map(({ x }) => x), points.map(({ y }) => y)];
-  const { x, y, width, height } = state.shape?.boundingBox ?? box;
-  // Markers and broad lines stand out from the course to all sides.
-  const near = qzRectangle.fromRectangle(area);
-  near.grow(
-    Math.max(Math.min(...xs) - x, Math.min(...ys) - y, x + width - Math.max(...xs), y + height - Math.max(...ys)),
-  );
-  return qzUtils.intersectsPoints(near, points);
-}
-
-const isWithin = (area: qzRectangle, { x, y, width, height }: qzRectangle): boolean =>
-  qzUtils.contains(area, x, y) && qzUtils.contains(area, x + width, y + height);
-
-const containers = new Set(['g', 'a', 'title', 'defs', 'switch']);
-
-/** Groups and other shapes without colours are drawn too, though only pointers meet them. */
-const isSeen = (element: Element): boolean =>
-  !containers.has(element.localName) &&
-  !['fill', 'stroke'].every(name => element.getAttribute(name) === qzConstants.NONE);
 
 /**
  * Writes diagrams into a new window as pages of paper, ready for the browser's print command.
@@ -209,10 +165,12 @@ export class qzPrintPreview {
       waiting = [];
     };
     for (const [i, clip] of clips.entries()) {
-      if (clip.y !== clips[i - 1]?.y) row = findRow(parts, this.getArea(graph, clip));
+      const area = this.getArea(graph, clip);
+      if (clip.y !== clips[i - 1]?.y) row = findRow(parts, area);
       const drawing = this.addGraphFragment(graph, clip, row);
       first ??= drawing;
-      const isFilled = [...drawing.lastElementChild!.getElementsByTagName('*')].some(isSeen);
+      const isWorth = !!this.placeBackgroundImage(graph, clip) || row.some(part => isWorthSheet(part, area));
+      const isFilled = isWorth && [...drawing.lastElementChild!.getElementsByTagName('*')].some(isSeen);
       const isLast = i === clips.length - 1;
       if (isFilled || (isLast && count === 0)) {
         waiting.push(this.createPage(graph, isFilled ? drawing : first, pageClass));
@@ -276,7 +234,7 @@ export class qzPrintPreview {
     svg.style.cssText = `display:block;width:${this.inches(clip.width)};height:${this.inches(clip.height)}`;
     const group = doc.createElementNS(qzConstants.NS_SVG, 'g');
     svg.append(group);
-    if (this.printBackgroundImage) this.addBackgroundImage(graph, clip, group);
+    this.addBackgroundImage(graph, clip, group);
     this.drawCells(graph, clip, group, parts);
     this.addGrid(svg, clip);
 
@@ -292,17 +250,25 @@ export class qzPrintPreview {
     return svg;
   }
 
-  private addBackgroundImage(graph: qzGraph, clip: Clip, group: Element): void {
+  /** Where the picture behind the diagram lies on a page; null where it doesn't reach that. */
+  private placeBackgroundImage(graph: qzGraph, clip: Clip): qzRectangle | null {
     const { scale } = this;
-    const image = graph.getBackgroundImage();
-    if (!image) return;
+    const image = this.printBackgroundImage ? graph.getBackgroundImage() : null;
+    if (!image) return null;
     const bounds = new qzRectangle(
       (image.x - clip.x) * scale,
       (image.y - clip.y) * scale,
       image.width * scale,
       image.height * scale,
     );
-    const shape = new qzImageShape(bounds, image.src);
+    return reachesOnto(bounds, new qzRectangle(0, 0, clip.width, clip.height)) ? bounds : null;
+  }
+
+  private addBackgroundImage(graph: qzGraph, clip: Clip, group: Element): void {
+    const { scale } = this;
+    const bounds = this.placeBackgroundImage(graph, clip);
+    if (!bounds) return;
+    const shape = new qzImageShape(bounds, graph.getBackgroundImage()!.src);
     shape.dialect = qzConstants.DIALECT_SVG;
     shape.scale = scale;
     shape.init(group);

@@ -32,7 +32,7 @@ test('pages that are not on view print on their own paper with their names and a
   await vi.waitFor(() => expect(frame.contentDocument!.body.textContent).toMatch(/first 1\/2.*second 2\/2/s));
   // The image lies on a second sheet of the first page.
   const sheets = [...frame.contentDocument!.querySelectorAll('body > div')];
-  expect(sheets.filter(sheet => sheet.querySelector('image'))).toHaveLength(2);
+  expect(sheets.map(sheet => sheet.querySelector('image') !== null)).toEqual([false, true, false]);
   const { width, height } = graph.pageFormat;
   expect(sheets.map(sheet => sheet.className)).toEqual(['page-900-600', 'page-900-600', `page-${width}-${height}`]);
   ui.hideDialog();
