@@ -1,5 +1,6 @@
-import { qzChildChange } from '../model/changes';
+import { qzChildChange, qzGeometryChange } from '../model/changes';
 import type { qzCell } from '../model/qzCell';
+import type { qzGeometry } from '../model/qzGeometry';
 import { qzPoint } from '../util/qzPoint';
 import type { qzUndoableEdit } from '../util/qzUndoableEdit';
 import type { qzGraph } from '../view/qzGraph';
@@ -20,6 +21,25 @@ export const hasComeIn = (graph: qzGraph, cell: qzCell): boolean => {
   const model = graph.getModel();
   const first = model.openEdit.changes.find(change => change instanceof qzChildChange && change.child === cell);
   return first instanceof qzChildChange && first.previous !== model.getParent(cell);
+};
+
+/** What a cell had as geometry before the running transaction; null when that hasn't changed it. */
+export const findFormerGeometry = (graph: qzGraph, cell: qzCell): qzGeometry | null => {
+  const { changes } = graph.getModel().openEdit;
+  const first = changes.find(change => change instanceof qzGeometryChange && change.cell === cell);
+  return first instanceof qzGeometryChange ? first.previous : null;
+};
+
+/** Containers in which everything that was dropped has found its place at once. */
+const settled = new WeakMap<qzUndoableEdit, Set<qzCell>>();
+
+/** Whether this was asked for the container before in the running transaction: layouts are told of each dropped cell. */
+export const isSettled = (graph: qzGraph, container: qzCell): boolean => {
+  const { openEdit } = graph.getModel();
+  const containers = settled.get(openEdit) ?? new Set();
+  const result = containers.has(container);
+  settled.set(openEdit, containers.add(container));
+  return result;
 };
 
 /**

@@ -86,6 +86,31 @@ test('what fits into no gap of a rack gets the room of all of them', () => {
   expect(boxes(rack)).toEqual(['a 0,0 160x20', 'b 0,20 160x80']);
 });
 
+test.each([
+  ['a', 20, 'b a c.. d'],
+  ['a', 80, 'b c.. a d'],
+  ['a', 120, 'b c.. d a'],
+  ['d', -60, 'a b d c..'],
+  ['d', -20, 'a b c.. d'],
+  ['c', -40, 'c.. a b d'],
+  ['ab', 40, 'c.. a b d'],
+  ['ac', 20, 'b a d c..'],
+])('in a full rack, %s moves by %s past the others, which close the gap', (dragged, dy, expected) => {
+  const rack = stack('rack', { allowGaps: true, gridSize: 20 }, undefined, 120);
+  const devices = [
+    ['a', 0, 20],
+    ['b', 20, 20],
+    ['c', 40, 60],
+    ['d', 100, 20],
+  ] as const;
+  const cells = devices.map(([id, y, height]) => insert(rack, id, y, height));
+  const moved = cells.filter(cell => dragged.includes(cell.id!));
+  graph.moveCells(moved, 0, dy, false, null, new MouseEvent('mouseup', { clientX: 100, clientY: 0 }));
+  const order = cells.toSorted((a, b) => a.geometry!.y - b.geometry!.y);
+  expect(order.map(({ id }) => (id === 'c' ? 'c..' : id)).join(' ')).toBe(expected);
+  expect(order.map(({ geometry }) => geometry!.y + geometry!.height).at(-1)).toBe(120);
+});
+
 test('a size is at least one unit of the grid', () => {
   const layout = new qzStackLayout(graph);
   layout.gridSize = 20;

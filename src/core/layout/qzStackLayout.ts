@@ -7,7 +7,8 @@ import { readNumber } from '../util/readNumber';
 import { keepTurnedCorner } from '../util/turnedCorner';
 import type { qzGraph } from '../view/qzGraph';
 import { carryBends } from './carryBends';
-import { hasComeIn, moveInOrder, toChildSpace } from './dropOrder';
+import { findFormerGeometry, hasComeIn, isSettled, moveInOrder, toChildSpace } from './dropOrder';
+import { passOthers, type Span } from './passing';
 import { qzGraphLayout } from './qzGraphLayout';
 import { getRotation, turnPlace, turnWithContainer } from './turnedContent';
 
@@ -107,13 +108,17 @@ export class qzStackLayout extends qzGraphLayout {
 
   /**
    * A cell changes places with those that the pointer or its own front edge has been dragged half over. One that comes
-   * from elsewhere goes where the pointer is. With gaps, its position alone decides.
+   * from elsewhere goes where the pointer is. With gaps, cells have places of their own: only those passed make way.
    */
   override moveCell(cell: qzCell, x: number, y: number): void {
     const parent = this.graph.getModel().getParent(cell);
-    if (!parent || this.allowGaps || this.wrap) return;
+    if (!parent || this.wrap) return;
     const { place, size } = this.getAxis();
     const cells = this.getStackedCells(parent);
+    if (this.allowGaps) {
+      this.moveAmongGaps(parent, cells);
+      return;
+    }
     // Where the cells stood before the drag
     const bounds = this.arrange(parent, cells, this.getInsets(parent));
     const point = toChildSpace(this.graph, parent, x, y);
@@ -126,6 +131,48 @@ export class qzStackLayout extends qzGraphLayout {
     const front = hasComeIn(this.graph, cell) ? pointer : edge;
     const passed = new Set(cells.filter((_, i) => bounds[i][place] + bounds[i][size] / 2 <= front));
     moveInOrder(this.graph, cell, cells, place, sibling => passed.has(sibling));
+  }
+
+  /**
+   * Lets the cells that were dragged together pass the others, the foremost one first. What comes from elsewhere pushes
+   * them on, as if it came from the end.
+   */
+  private moveAmongGaps(parent: qzCell, cells: qzCell[]): void {
+    const { graph } = this;
+    if (isSettled(graph, parent)) return;
+    const { place, size } = this.getAxis();
+    const insets = this.getInsets(parent);
+    const end = this.resizeParent ? Number.POSITIVE_INFINITY : graph.getCellGeometry(parent)![size] - insets[size];
+    const spans = new Map<qzCell, Span>();
+    for (const cell of cells) {
+      const bounds = this.getUprightBounds(parent, cell);
+      spans.set(cell, { place: bounds[place], length: this.snap(bounds[size]) });
+    }
+    const findFormerPlace = (cell: qzCell): number | null => {
+      if (hasComeIn(graph, cell)) return Number.POSITIVE_INFINITY;
+      const former = findFormerGeometry(graph, cell);
+      return former && turnPlace(graph, parent, qzRectangle.fromRectangle(former), true)[place];
+    };
+    const moves = [...spans].flatMap(([cell, span]) => {
+      const before = findFormerPlace(cell);
+      if (before === null) return [];
+      const rank = span.place < before ? span.place : -span.place;
+      span.place = this.keepGap(span.place, insets[place], insets[place]);
+      span.place = Math.min(span.place, this.findLastPlace(span.length, insets[place], end));
+      return [{ span, before, rank }];
+    });
+    const others = [...spans.values()].filter(span => !moves.some(move => move.span === span));
+    for (const { span, before } of moves.sort((a, b) => a.rank - b.rank)) {
+      passOthers(span, before, others);
+      span.isSettled = true;
+      others.push(span);
+    }
+    for (const [cell, span] of spans) {
+      const bounds = this.getUprightBounds(parent, cell);
+      bounds[place] = span.place;
+      const { x, y, width, height } = turnPlace(graph, parent, bounds);
+      this.setVertexBounds(cell, { x, y, width, height });
+    }
   }
 
   /** Cells that are placed relative to the parent, such as ports on its border, take no room in the stack. */

@@ -6,6 +6,7 @@ import { transaction } from '../../../core/model/transaction';
 import { type Axis, axes, isAttached } from '../arranging/lanes';
 import { getStackLayout } from '../arranging/layouts';
 import { Arranged } from './Arranged';
+import type { Step } from './Container';
 
 /** Always drawn with whole units, whatever its height. */
 const WHOLE_FRAME = 'qzgraph.rack.general.rackCabinet3';
@@ -14,6 +15,8 @@ const upwards = new Map([
   ['qzgraph.rack.general.container', ['ascend']],
   [WHOLE_FRAME, ['on', 'descend']],
 ]);
+
+const getAxis = ({ horizontal }: qzStackLayout): Axis => axes.find(({ place }) => (place === 'x') === horizontal)!;
 
 /** The room before and after the devices in a direction. */
 const getMargins = (layout: qzStackLayout, { place }: Axis): [number, number] =>
@@ -56,6 +59,29 @@ export class Rack extends Arranged {
     return cells;
   }
 
+  /** Devices go on by one unit, or to the other side of the one that stands there. */
+  override shiftPieces(pieces: ReadonlySet<qzCell>, step: Step): boolean {
+    const { graph, cell: rack } = this;
+    const layout = getStackLayout(graph, rack);
+    if (!layout?.allowGaps || !(layout.gridSize > 0) || [...pieces].some(isAttached)) return false;
+    const { place, size } = getAxis(layout);
+    const distance = step[place] * layout.gridSize;
+    if (distance === 0 || graph.getCellRotation(rack) !== 0) return false;
+
+    /** The border of a device that is in front, or behind. */
+    const getBorder = ({ geometry }: qzCell, isFront: boolean): number =>
+      geometry![place] + (isFront === distance > 0 ? geometry![size] : 0);
+    const borders = Array.from(pieces, device => getBorder(device, true));
+    const front = distance > 0 ? Math.max(...borders) : Math.min(...borders);
+    const next = graph.model
+      .getChildCells(rack, true)
+      .find(cell => !isAttached(cell) && Math.abs(getBorder(cell, false) - front) < layout.gridSize / 2);
+    const way = next ? getBorder(next, true) - front : distance;
+    graph.moveCells([...pieces], place === 'x' ? way : 0, place === 'y' ? way : 0);
+    for (const device of pieces) layout.moveCell(device, Number.NaN, Number.NaN);
+    return true;
+  }
+
   /** Devices keep the numbers of their units: where these begin at the bottom, a higher rack gets its new ones above. */
   override resized(before: qzGeometry, former: FormerCells): void {
     const { graph, cell: rack } = this;
@@ -85,7 +111,7 @@ export class Rack extends Arranged {
     const { graph, cell: rack } = this;
     const layout = getStackLayout(graph, rack);
     if (!layout?.allowGaps || !(layout.gridSize > 0) || graph.getCellRotation(rack) !== 0) return;
-    const axis = axes.find(({ place }) => (place === 'x') === layout.horizontal)!;
+    const axis = getAxis(layout);
     const settled = graph.model.getChildCells(rack, true).filter(cell => !isAttached(cell) && !copies.includes(cell));
     for (const copy of copies) {
       if (!copy.vertex || !copy.geometry || isAttached(copy)) continue;

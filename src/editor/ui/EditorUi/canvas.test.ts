@@ -176,6 +176,9 @@ test('keys move and enlarge a device of a rack by whole units', () => {
   ui.nudge(0, 1, null);
   ui.nudge(0, 1, null, true);
   expect([device.geometry!.y, device.geometry!.height]).toEqual([45, 30]);
+  const next = graph.insertVertex(rack, null, '', 0, 75, 100, 45);
+  ui.nudge(0, 1, null);
+  expect([next.geometry!.y, device.geometry!.y]).toEqual([45, 90]);
 });
 
 test.each([
