@@ -64,6 +64,17 @@ test('a frame around the page and a picture behind it take no sheets around that
   expect(getTexts()).toEqual(['frame', '', 'far', '', '', '', '']);
 });
 
+test.each([
+  [4, 2],
+  [1, 0.5],
+  [0.1, 0.35],
+])('a line %f pixels wide becomes %f pixels wide where the diagram is printed at half its size', (width, expected) => {
+  graph.insertVertex(null, null, '', 0, 0, 100, 40, `strokeWidth=${width}`);
+  new qzPrintPreview(graph, 0.5).open(null, page, true);
+  const line = page.document.querySelector('rect[stroke]')!;
+  expect(Number(line.getAttribute('stroke-width') ?? 1)).toBe(expected);
+});
+
 test('a text that reaches onto the next page is there too in a diagram so large that it waits to be painted', () => {
   transaction(graph.model, () => {
     for (let i = 0; i < 1200; i++) graph.insertVertex(null, null, '', 10 * (i % 40), 2000 + i, 8, 8);

@@ -24,6 +24,9 @@ import type { qzGraph } from './qzGraph';
 /** The part of a diagram that goes onto one page: where it starts in the diagram, and its size on the paper. */
 type Clip = qzRectangle;
 
+/** The thinnest line on paper, in pixels there: a quarter of a point. Printers draw that, where screens need a pixel. */
+const HAIRLINE = 0.35;
+
 /**
  * Writes diagrams into a new window as pages of paper, ready for the browser's print command.
  *
@@ -295,6 +298,7 @@ export class qzPrintPreview {
     const { scale } = this;
     const view = graph.getView();
     const canvas = new qzSvgCanvas2D(group);
+    canvas.minStrokeWidth = HAIRLINE;
     // Shapes hand the scale of the view to the canvas themselves.
     canvas.scale(scale / view.scale);
     canvas.translate(-clip.x - view.translate.x, -clip.y - view.translate.y);
