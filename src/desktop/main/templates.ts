@@ -20,48 +20,62 @@ const indexFile = (): string => path.join(getTemplatesDir(), 'index.xml');
 const bundledIndex = path.join(import.meta.dirname, '..', 'webapp', 'templates', 'index.xml');
 
 const escapeAttribute = (text: string): string => text.replace(/[&<>"]/g, character => `&#${character.charCodeAt(0)};`);
+const getAddress = (file: string): string => escapeAttribute(pathToFileURL(file).href);
 
-function withEntry(index: string, file: string): string {
-  const url = escapeAttribute(pathToFileURL(file).href);
+const entryPattern = /<clibs[\s>].*?<\/clibs>|<template\s[^>]*>(?:\s*<\/template>)?/gs;
+const readAddress = (entry: string): string => /^<template\s(?:[^>]*\s)?url="([^"]*)"/.exec(entry)?.[1] ?? '';
+/** Templates of the program lie beside its pages. The user's own have whole addresses. */
+const isOfProgram = (entry: string): boolean => /^(?![a-z]+:)./.test(readAddress(entry));
+const isOwn = (entry: string): boolean => entry.includes('section="custom"');
+
+function withEntries(index: string, entries: string[]): string {
+  const end = index.lastIndexOf('</');
+  return index.slice(0, end) + entries.map(entry => `  ${entry}\n`).join('') + index.slice(end);
+}
+
+function withFile(index: string, file: string): string {
+  const url = getAddress(file);
   if (index.includes(`url="${url}"`)) return index;
   const title = escapeAttribute(path.basename(file, path.extname(file)));
-  const entry = `  <template url="${url}" section="custom" title="${title}" />\n`;
-  const end = index.lastIndexOf('</');
-  return index.slice(0, end) + entry + index.slice(end);
+  return withEntries(index, [`<template url="${url}" section="custom" title="${title}" />`]);
 }
 
 const readBundledIndex = (): string =>
   fs.existsSync(bundledIndex) ? fs.readFileSync(bundledIndex, 'utf8') : '<templates></templates>';
 
-/** Grows from the list that comes with the program, so that its templates stay on offer. */
-function createIndex(): string {
-  const own = fs.readdirSync(getTemplatesDir()).filter(name => name.endsWith('.xml') && name !== 'index.xml');
-  return own.map(name => path.join(getTemplatesDir(), name)).reduce(withEntry, readBundledIndex());
-}
-
-const entryPattern = /<clibs[\s>].*?<\/clibs>|<template\s[^>]*>(?:\s*<\/template>)?/gs;
-/** Templates of the program lie beside its pages. The user's own have whole addresses. */
-const isOfProgram = (entry: string): boolean => /^<template\s(?:.*\s)?url="(?![a-z]+:)/s.test(entry);
-const isOwn = (entry: string): boolean => entry.includes('section="custom"');
-
 /**
- * An index keeps the program's templates of the version that has begun it, or none of them. They give way to those that
- * there are now. A list that somebody has made of other sections alone stays as it is.
+ * An index keeps the program's templates of the version that has begun it, and the user's ones that were there. They give
+ * way to those that there are now; only what lies elsewhere is known from the index alone. A list that somebody has made of
+ * other sections stays as it is.
  */
-function withBundledTemplates(index: string): string {
+function bringUpToDate(index: string): string {
   const entries = index.match(entryPattern) ?? [];
   const added = entries.filter(entry => !isOfProgram(entry));
   if (added.length === entries.length && !added.every(isOwn)) return index;
-  const bundled = readBundledIndex();
-  const end = bundled.lastIndexOf('</');
-  return `${bundled.slice(0, end)}${added.map(entry => `  ${entry}\n`).join('')}${bundled.slice(end)}`;
+  const folder = getTemplatesDir();
+  const files = fs.readdirSync(folder).filter(name => name !== 'index.xml');
+  const addresses = files.map(name => getAddress(path.join(folder, name)));
+  const isThere = (entry: string): boolean => {
+    const address = readAddress(entry);
+    return path.posix.dirname(address) !== getAddress(folder) || addresses.includes(address);
+  };
+  const own = files.filter(name => name.endsWith('.xml')).map(name => path.join(folder, name));
+  return own.reduce(withFile, withEntries(readBundledIndex(), added.filter(isThere)));
 }
+
+const createIndex = (): string => bringUpToDate('');
 
 /** The user's index, which replaces the bundled one; null when there is none. */
 export function readTemplatesIndex(): string | null {
   if (!fs.existsSync(indexFile())) return null;
   const index = fs.readFileSync(indexFile(), 'utf8');
-  return isWholeMarkup(index) ? withBundledTemplates(index) : createIndex();
+  return isWholeMarkup(index) ? bringUpToDate(index) : createIndex();
+}
+
+/** A template that would take the place of the list gets another name. */
+function keepOffIndex(file: string): string {
+  const isIndex = path.resolve(file).toLowerCase() === indexFile().toLowerCase();
+  return isIndex ? path.join(getTemplatesDir(), `${path.basename(file, path.extname(file))} 1.xml`) : file;
 }
 
 /** Saves a diagram as a template; false when the user cancels. */
@@ -72,13 +86,14 @@ export async function showSaveDialogTemplate(
   title: string,
 ): Promise<boolean> {
   if (!checkFileContent(data)) throw new Error('Invalid file data');
-  const file = await showSaveDialog(window, {
+  const chosen = await showSaveDialog(window, {
     title,
     defaultPath: path.join(getTemplatesDir(), path.basename(name)),
     filters: [{ name: 'XML', extensions: ['xml'] }],
   });
-  if (!file) return false;
+  if (!chosen) return false;
+  const file = keepOffIndex(chosen);
   writeWholeSync(file, data);
-  writeWholeSync(indexFile(), withEntry(readTemplatesIndex() ?? createIndex(), file));
+  writeWholeSync(indexFile(), withFile(readTemplatesIndex() ?? createIndex(), file));
   return true;
 }

@@ -7,6 +7,7 @@ import { qzSettings } from '../../app/start/qzSettings';
 import { qzResources } from '../../core/util/qzResources';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { requestSync } from './bridge';
+import { explainReadFault } from './fileFaults';
 
 /** Plug-ins of the program lie beside its pages, the user's own in the data folder. */
 async function getAddress(entry: string): Promise<string | null> {
@@ -44,7 +45,14 @@ const folder: PluginFolder = {
     const paths = await requestSync<string[] | null>({ action: 'showOpenDialog', title, filters, properties });
     return paths?.[0] ?? null;
   },
-  install: filePath => requestSync({ action: 'installPlugin', filePath, replaces: true }),
+  async install(filePath) {
+    try {
+      await requestSync({ action: 'installPlugin', filePath, replaces: true });
+    } catch (error) {
+      const message = explainReadFault(error);
+      throw message ? new Error(`${filePath}: ${message}`) : error;
+    }
+  },
   uninstall: plugin => requestSync({ action: 'uninstallPlugin', plugin }),
 };
 

@@ -5,7 +5,7 @@ import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { requestSync } from './bridge';
-import { explainWriteFault } from './fileFaults';
+import { explainReadFault, explainWriteFault } from './fileFaults';
 import { readLatest } from './readGraphFile';
 
 /** The path on disk behind an address such as "file:///home/me/plan.xml". */
@@ -24,7 +24,8 @@ wrap(
       try {
         onload((await readLatest(this, toPath(url))).data);
       } catch (error) {
-        onerror(error);
+        const message = explainReadFault(error);
+        onerror(message ? { message } : error);
       }
     },
 );
