@@ -70,19 +70,22 @@ const tableEditing = feature<Graph>()({
     }
   },
 
-  insertTableRow(cell: qzCell, before: boolean): void {
+  insertTableRow(cell: qzCell, before: boolean, count?: number | null): void {
     const { model } = this;
     const { table, row } = this.getTablePlace(cell, before);
     if (!table || !row) return;
     transaction(model, () => {
       const merged = new MergedCells(this, table);
       const reference = before || !this.isTableCell(cell) ? row : merged.getLastRow(cell);
-      const copy = this.createEmptyCopy(reference);
-      const height = copy.getGeometry()?.height;
+      const height = reference.getGeometry()?.height;
       if (height === undefined) return;
-      for (const child of model.getChildCells(reference, true)) copy.insert(this.createEmptyTableCell(child, height));
-      model.add(table, copy, table.getIndex(reference) + (before ? 0 : 1));
-      this.resizeTablePart(table, 0, height);
+      const added = count ?? 1;
+      for (let i = 0; i < added; i++) {
+        const copy = this.createEmptyCopy(reference);
+        for (const child of model.getChildCells(reference, true)) copy.insert(this.createEmptyTableCell(child, height));
+        model.add(table, copy, table.getIndex(reference) + (before ? 0 : 1));
+      }
+      this.resizeTablePart(table, 0, added * height);
       merged.update();
     });
   },
