@@ -1,3 +1,4 @@
+import { wrap } from '../../core/compose';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import type { Steps } from '../../core/util/steps';
 import type { Graph } from '../../editor/graph';
@@ -6,6 +7,8 @@ import { createOutputGraphInSteps } from '../../editor/pages/outputGraph';
 import type { HeadlessEditorUi } from '../../editor/ui/HeadlessEditorUi';
 import { SLICE } from '../../editor/ui/LongWork';
 import type { RenderExtras } from './RenderRequest';
+
+const pageVariables = new Set(['page', 'pagenumber', 'pagecount']);
 
 /** What placeholders stand for. A window that exports only its page knows best where that stands in the document. */
 function getVariables({ pages }: HeadlessEditorUi, page: DiagramPage, extras: RenderExtras): Record<string, any> {
@@ -49,7 +52,13 @@ function countSheets(graph: Graph): void {
 /** A page's diagram off the screen, laid out in steps and ready to be drawn. */
 export function createRenderingGraph(ui: HeadlessEditorUi, page: DiagramPage, extras: RenderExtras): Steps<Graph> {
   const prepare = (graph: Graph): void => {
-    graph.globalVars = getVariables(ui, page, extras);
+    const variables = getVariables(ui, page, extras);
+    graph.globalVars = variables;
+    wrap(
+      graph,
+      'getGlobalVariable',
+      previous => name => (pageVariables.has(name) ? variables[name] : previous.call(graph, name)),
+    );
     countSheets(graph);
   };
   return createOutputGraphInSteps(ui, page, { prepare }, SLICE);

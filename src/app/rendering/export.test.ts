@@ -69,6 +69,13 @@ test('browsers paint a label on each sheet that it reaches, also where its shape
   }
 });
 
+test('a page that leaves its document alone keeps its number', async () => {
+  const extras = JSON.stringify({ globalVars: { page: 'two', pagenumber: 2, pagecount: 3 } });
+  const xml = file(page('two', vertex('%page% %pagenumber%/%pagecount%', 10)));
+  await renderer.render({ format: 'pdf', xml, extras });
+  expect(sheets()[0].textContent).toBe('two 2/3');
+});
+
 test('the page behind another one names the file too', async () => {
   const front = page('front', vertex('front', 10), `backgroundImage='{"src":"data:page/id,back"}'`);
   const xml = file(front, page('back', vertex('%filename% %page%', 10)));
