@@ -203,6 +203,9 @@ test('two shapes anywhere are connected by a key on each of them, and Escape giv
   };
   await press(last);
   await tells('Line from: Last. Select another shape and press Alt+Shift+J again');
+  // The shape that was selected right before is not told after that
+  await new Promise(resolve => setTimeout(resolve, 150));
+  await tells('Line from: Last. Select another shape and press Alt+Shift+J again');
   await userEvent.keyboard('{Escape}');
   await press(first);
   expect(graph.model.getEdges(last)).toEqual([]);

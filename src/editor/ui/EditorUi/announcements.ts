@@ -73,6 +73,9 @@ const announcements = feature<EditorUi>()({
     this.dropDescription = () => {
       window.clearTimeout(timer);
       isNew = isChanged = false;
+      // Nor does the command tell it that a key is running
+      told = describeSelection(graph);
+      toldPlace = describePlace(graph);
     };
     const tellSoon = (isWanted: boolean): void => {
       isNew ||= isWanted;
@@ -121,7 +124,7 @@ const announcements = feature<EditorUi>()({
     container.addEventListener('focus', () => {
       if (!graph.isSelectionEmpty()) tellSoon(true);
     });
-    this.destroyFunctions?.push(this.dropDescription);
+    this.destroyFunctions?.push(() => window.clearTimeout(timer));
   },
 });
 
