@@ -7,6 +7,15 @@ import type { DiagramPage } from '../../editor/pages';
 import { appendPage, createPrintPreview, getPaperColor, getPlacement } from '../../editor/ui/printing';
 import { type RenderExtras, type RenderRequest, toNumber } from './RenderRequest';
 
+/** The longest side of a sheet, in pixels: readers of PDF files know none of more than 200 inches. */
+const LONGEST = 20_000;
+
+/** The scale at which a diagram of any size has room on one sheet. */
+function limitScale(graph: Graph, scale: number, margin: number): number {
+  const { width, height } = graph.getGraphBounds();
+  return Math.min(scale, (LONGEST - 2 * margin) / Math.max(1, width, height));
+}
+
 /** A sheet that just holds the diagram; an empty page stays as it is. */
 function getCroppedPaper(graph: Graph, scale: number, margin: number): qzRectangle {
   const { width, height } = graph.getGraphBounds();
@@ -16,9 +25,10 @@ function getCroppedPaper(graph: Graph, scale: number, margin: number): qzRectang
 }
 
 function getPlaceOnPaper(graph: Graph, request: RenderRequest, { grid }: RenderExtras): Partial<qzPrintPreview> {
-  const scale = toNumber(request.scale, 1) || 1;
   const border = toNumber(request.pageMargin, 0);
   const isCropped = request.crop === '1' && request.fit !== '1';
+  const wanted = toNumber(request.scale, 1) || 1;
+  const scale = isCropped ? limitScale(graph, wanted, border) : wanted;
   const options = {
     scale,
     border,

@@ -106,6 +106,13 @@ test('the colour of a page reaches the borders of its sheet, which browsers roun
   expect(sheet.style.backgroundColor).toBe('rgb(255, 242, 204)');
 });
 
+test('a diagram has room on the largest sheet that PDF files can have', async () => {
+  const xml = file(page('one', vertex('first', 10) + vertex('last', 300_000)));
+  await renderer.render({ format: 'pdf', crop: '1', pageMargin: 50, xml });
+  expect(sheets().map(sheet => sheet.getBoundingClientRect().width / 96)).toEqual([200]);
+  expect(sheets()[0].textContent).toBe('firstlast');
+});
+
 test.each([
   ['by its scale', { scale: '2', border: 5 }, 213],
   ['by the size of the diagram in it', { w: '50', h: 100 }, 51],
