@@ -71,6 +71,16 @@ it.runIf(process.platform === 'linux')('shows file dialogs above the window that
   });
 });
 
+it.runIf(process.platform === 'linux')('shows dialogs where no locale for their texts is set', async ({ program }) => {
+  vi.stubEnv('LC_ALL', 'C');
+  const page = await program.start();
+  await new Editor(page).createDiagram();
+  const manager = await WindowManager.start(program.displayName!);
+  program.showRealDialogs();
+  await page.keyboard.press('Control+s');
+  await eventually(async () => expect([...(await manager.listWindows()).keys()]).toContain('Сохранить как'));
+});
+
 it.runIf(process.platform === 'linux')('keeps a printout in sight, for which the editor waits', async ({ program }) => {
   const page = await program.start(program.write('plan.kestle', documentOf('One')));
   const manager = await WindowManager.start(program.displayName!);

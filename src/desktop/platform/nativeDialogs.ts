@@ -2,6 +2,7 @@ import os from 'node:os';
 import type { AppWindow } from './AppWindow';
 import { isInstalled, type ProgramResult } from './runProgram';
 import { runDialog } from './SystemDialog';
+import { findTextLocale } from './textLocale';
 
 /** The system's own dialogs, shown by the tools that every desktop brings. */
 
@@ -183,8 +184,8 @@ function dialogTool(): DialogTool {
 
 const runFor =
   (window: AppWindow): Run =>
-  (...program) =>
-    runDialog(window, ...program);
+  async (program, args, env) =>
+    runDialog(window, program, args, { ...(await findTextLocale()), ...env });
 
 /** The chosen files; none when the user cancels. */
 export const showOpenDialog = async (window: AppWindow, options: FileDialogOptions): Promise<string[]> =>
