@@ -1,12 +1,15 @@
 import { type CellsEntry, registerPalettes, text, type VertexTemplate } from '../editor/sidebar';
-import { composed, label, part } from './parts/interfaceParts';
+import { composed, part } from './parts/interfaceParts';
 
 const WORDS = 'atlassian jira';
 const SIZE = [200, 50] as const;
 
 const CARD =
   'html=1;whiteSpace=wrap;shape=qzgraph.atlassian.issue;strokeColor=#A8ADB0;fillColor=#EEEEEE;fontSize=12;' +
-  'verticalAlign=top;align=left;spacingTop=20;spacingLeft=4;';
+  'verticalAlign=top;align=left;spacingTop=20;spacingLeft=4;dropTarget=0;';
+/** Columns and lists of cards keep these in a row, and become longer for more of them. */
+const LIST =
+  'container=1;collapsible=0;childLayout=stackLayout;horizontalStack=0;marginTop=30;marginLeft=5;marginRight=5;marginBottom=5;';
 
 interface Issue {
   type: string;
@@ -26,7 +29,7 @@ const card = (
       value: 'ID',
       style: 'text;html=1;align=left;verticalAlign=middle;spacingLeft=2;',
       anchor: [0, 0],
-      offset: [20, 0],
+      offset: [20, 2],
       size: [60, 20],
       connectable: false,
     },
@@ -40,6 +43,10 @@ const issue = (title: string, words: string, values: Issue): CellsEntry => ({
   cells: [card(values)],
 });
 
+const PANEL =
+  'html=1;whiteSpace=wrap;rounded=1;absoluteArcSize=1;arcSize=6;fillColor=#F4F5F7;strokeColor=none;fontStyle=1;' +
+  'verticalAlign=top;align=left;spacingLeft=8;';
+const SPRINT = [410, 200] as const;
 const COLUMN = [210, 250] as const;
 const columns = [
   ['TO DO', 'todo', ['story', 'bug']],
@@ -48,13 +55,7 @@ const columns = [
 ] as const;
 
 const column = ([name, status, types]: (typeof columns)[number], x: number): VertexTemplate => ({
-  ...part(
-    'html=1;whiteSpace=wrap;rounded=1;absoluteArcSize=1;arcSize=6;fillColor=#F4F5F7;strokeColor=none;fontColor=#5E6C84;' +
-      'fontSize=11;fontStyle=1;verticalAlign=top;align=left;spacingLeft=8;container=1;collapsible=0;recursiveResize=0;',
-    [x, 0],
-    COLUMN,
-    name,
-  ),
+  ...part(`${PANEL}fontSize=11;fontColor=#5E6C84;${LIST}stackSpacing=10;`, [x, 0], COLUMN, name),
   children: types.map((type, i) => card({ type, status }, [5, 30 + 60 * i])),
 });
 
@@ -93,16 +94,17 @@ const entries = [
     [650, 250],
     columns.map((values, i) => column(values, 220 * i)),
   ),
-  composed(
-    'Sprint',
-    `${WORDS} backlog scrum agile list`,
-    'html=1;whiteSpace=wrap;rounded=1;absoluteArcSize=1;arcSize=6;fillColor=#F4F5F7;strokeColor=none;',
-    [410, 200],
-    [
-      label('Sprint 1', [10, 5], [200, 20], 'fontStyle=1;fontSize=13;fontColor=#172B4D;'),
-      ...['story', 'task', 'bug'].map((type, i) => card({ type }, [5, 30 + 55 * i], [400, 50])),
+  {
+    title: 'Sprint',
+    tags: `${WORDS} backlog scrum agile list`,
+    size: SPRINT,
+    cells: [
+      {
+        ...part(`${PANEL}fontSize=13;fontColor=#172B4D;${LIST}stackSpacing=5;`, [0, 0], SPRINT, 'Sprint 1'),
+        children: ['story', 'task', 'bug'].map((type, i) => card({ type }, [5, 30 + 55 * i], [400, 50])),
+      },
     ],
-  ),
+  },
   lozenge('Status To Do', 'TO DO', '#DFE1E6', '#42526E'),
   lozenge('Status In Progress', 'IN PROGRESS', '#DEEBFF', '#0747A6'),
   lozenge('Status Done', 'DONE', '#E3FCEF', '#006644'),
