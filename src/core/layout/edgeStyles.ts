@@ -23,6 +23,7 @@ function isBoundToSides({ graph }: qzGraphLayout, edge: qzCell): boolean {
 export function useEdgeStyles(layout: qzGraphLayout, edges: Iterable<qzCell>, isUsed: boolean): void {
   const { graph } = layout;
   const changed = [...edges].filter(edge => {
+    if (graph.isCellLocked(edge)) return false;
     const style = graph.getCurrentCellStyle(edge);
     const isOff = Number(style[qzConstants.STYLE_NOEDGESTYLE] ?? 0) === 1;
     const hasStyle = (style[qzConstants.STYLE_EDGE] ?? qzConstants.NONE) !== qzConstants.NONE;
@@ -42,6 +43,7 @@ export function releaseEnds(
 ): void {
   const model = graph.getModel();
   for (const edge of edges) {
+    if (graph.isCellLocked(edge)) continue;
     const style = graph.getCurrentCellStyle(edge);
     for (const isSource of [true, false]) {
       const terminal = model.getTerminal(edge, isSource)!;
@@ -64,6 +66,7 @@ export function keepOffNames(
 ): void {
   const model = graph.getModel();
   for (const [edge, points] of routes) {
+    if (graph.isCellLocked(edge)) continue;
     const ends = [true, false].map(isSource => model.getTerminal(edge, isSource)!);
     for (const [index, vertex] of ends.entries()) {
       const [place, other, room] = [places.get(vertex), places.get(ends[1 - index]), getRoom(vertex)];

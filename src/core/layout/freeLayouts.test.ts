@@ -53,6 +53,14 @@ test.each([qzHierarchicalLayout, qzCompactTreeLayout])('%o puts all others besid
   expect([arrange(), B.geometry!.x]).toEqual([places, 300]);
 });
 
+test('a locked line keeps its style when the shapes around it are arranged', () => {
+  const { A, B } = draw(graph, 'AB BC CA');
+  const style = 'edgeStyle=orthogonalEdgeStyle;exitX=1;exitY=0.5;';
+  const [locked, free] = ['locked=1;', ''].map(more => graph.insertEdge(null, null, '', A, B, style + more));
+  for (const type of [qzCircleLayout, qzHierarchicalLayout]) new type(graph).execute(graph.getDefaultParent());
+  expect([locked.style === `${style}locked=1;`, free.style === style]).toEqual([true, false]);
+});
+
 test('what is arranged alone covers no others, but stays on its background', () => {
   const cells = draw(graph, 'AB BC BD EF G');
   const places = { A: [0, 0], B: [400, 0], C: [0, 400], D: [400, 400], E: [0, 100], F: [160, 100], G: [0, 0] };

@@ -53,6 +53,16 @@ test('parents grow with a resized child, and without that the child is cut off a
   expect(box(child)).toEqual([0, 30, 310, 20]);
 });
 
+test('a locked parent keeps its size, whatever is in it', () => {
+  const parent = vertex(null, 0, 0, 200, 100, 'locked=1');
+  const child = vertex(parent, 10, 10, 20, 20);
+  graph.resizeCell(child, new qzRectangle(10, 10, 300, 20));
+  expect([box(child), box(parent)]).toEqual([
+    [10, 10, 190, 20],
+    [0, 0, 200, 100],
+  ]);
+});
+
 test('what stands beside its parent stays there when that gets another size', () => {
   const parent = vertex(null, 0, 0, 100, 40);
   const name = vertex(parent, 0, 0, 40, 20);

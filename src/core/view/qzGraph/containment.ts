@@ -124,7 +124,7 @@ const containment = feature<qzGraph>()({
   },
 
   /**
-   * Lets the parent grow to the right and downwards until the cell fits: there where `constrainChild` will move it, or
+   * Lets the parent, unless it is locked, grow to the right and downwards until the cell fits: there where `constrainChild` will move it, or
    * with `cut` where it is.
    */
   extendParent(cell: qzCell, cut = false): void {
@@ -133,7 +133,7 @@ const containment = feature<qzGraph>()({
     const geometry = this.getCellGeometry(cell);
     const outer = this.getCellGeometry(parent);
     if (!parent || !outer || !geometry || geometry.relative) return;
-    if (!model.isVertex(parent) || this.isCellCollapsed(parent)) return;
+    if (!model.isVertex(parent) || this.isCellCollapsed(parent) || this.isCellLocked(parent)) return;
 
     const box = getBoxInParent(this, cell, geometry);
     const title = this.getActualStartSize(parent, true);
