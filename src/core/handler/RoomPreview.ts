@@ -1,8 +1,8 @@
 import { qzGeometryChange } from '../model/changes';
 import type { qzCell } from '../model/qzCell';
 import type { qzGeometry } from '../model/qzGeometry';
+import { isNearPath } from '../util/isNearPath';
 import type { qzPoint } from '../util/qzPoint';
-import { qzUtils } from '../util/qzUtils';
 import type { qzGraph } from '../view/qzGraph';
 import { ChangePreview, tryChanges } from './ChangePreview';
 
@@ -53,12 +53,7 @@ export class RoomPreview {
 
   /** True where an edge lies that is shown elsewhere. */
   hidesEdgeAt(x: number, y: number): boolean {
-    const reach = this.graph.tolerance ** 2;
-    const isNear = (end: qzPoint | null, i: number, points: (qzPoint | null)[]): boolean => {
-      const start = points[i - 1];
-      return !!start && !!end && qzUtils.ptSegDistSq(start.x, start.y, end.x, end.y, x, y) <= reach;
-    };
-    return this.isActive() && [...this.ways.values()].some(points => points.some(isNear));
+    return this.isActive() && [...this.ways.values()].some(points => isNearPath(points, x, y, this.graph.tolerance));
   }
 
   /** Brings back the places that the model has. */

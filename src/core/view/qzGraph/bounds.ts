@@ -1,5 +1,6 @@
 import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
+import { isNearPath } from '../../util/isNearPath';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
@@ -102,13 +103,7 @@ const bounds = feature<qzGraph>()({
     if (label && qzUtils.contains(label, x, y)) return true;
 
     const points = state.absolutePoints;
-    if (points) {
-      const reach = this.getTolerance() ** 2;
-      return points.some((end, i) => {
-        const start = points[i - 1];
-        return start && qzUtils.ptSegDistSq(start.x, start.y, end.x, end.y, x, y) <= reach;
-      });
-    }
+    if (points) return isNearPath(points, x, y, this.getTolerance());
     const angle = -qzUtils.toRadians(Number(state.style?.rotation ?? 0));
     const centre = new qzPoint(state.getCenterX(), state.getCenterY());
     const point = angle

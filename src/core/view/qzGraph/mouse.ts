@@ -1,5 +1,6 @@
 import { extend, feature } from '../../compose';
 import { endEditingByPress } from '../../handler/pressOrder';
+import { isNearPath } from '../../util/isNearPath';
 import { qzClient } from '../../util/qzClient';
 import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
@@ -130,8 +131,24 @@ const mouse = feature<qzGraph>()({
     const point = this.getContainerPoint(me.getX(), me.getY());
     me.graphX = point.x;
     me.graphY = point.y;
-    me.state = this.getEventState(me.sourceState);
+    me.state = this.getEventState(this.isBesideEdge(me) ? this.findPressedState(point.x, point.y) : me.sourceState);
     return me;
+  },
+
+  /**
+   * True where an edge was only met since the margins in which lines can be hit grow with the scale in a large drawing:
+   * they would cover what lies around.
+   */
+  isBesideEdge(me: qzMouseEvent): boolean {
+    const { scale, largeDrawing } = this.view;
+    const { shape, absolutePoints, style } = me.sourceState ?? {};
+    if (!largeDrawing || scale <= 1 || !shape || !absolutePoints) return false;
+    const source = me.getSource();
+    const isMargin = source instanceof Element && source.getAttribute('visibility') === 'hidden';
+    // Curves run beside their points
+    if (!isMargin || qzUtils.getNumber(style, qzConstants.STYLE_CURVED, 0) === 1) return false;
+    const reach = this.getTolerance(me.getEvent()) + (shape.strokewidth * scale) / 2;
+    return !isNearPath(absolutePoints, me.getGraphX(), me.getGraphY(), reach);
   },
 
   /** Events on a part of a cell can be reported for another cell. */

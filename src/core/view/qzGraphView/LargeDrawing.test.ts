@@ -3,6 +3,8 @@ import { showArranged } from '../../layout/showArranged';
 import { qzGeometryChange } from '../../model/changes';
 import type { qzCell } from '../../model/qzCell';
 import { transaction } from '../../model/transaction';
+import { qzEvent } from '../../util/qzEvent';
+import type { qzEventObject } from '../../util/qzEventObject';
 import { qzPoint } from '../../util/qzPoint';
 import { type Change, qzUndoableEdit } from '../../util/qzUndoableEdit';
 import { qzUtils } from '../../util/qzUtils';
@@ -156,6 +158,29 @@ test('a press close to a line hits it also where the line is too thin to be met'
   expect(graph.getSelectionCell()).toBe(edge);
   press(300);
   expect(graph.getSelectionCell()).toBeNull();
+});
+
+test('what lies beside a line is met there also when a large diagram is enlarged', () => {
+  const { view } = graph;
+  view.setScale(4);
+  const { shape, absolutePoints } = view.getState(graph.model.getCell('edge'))!;
+  const [start, end] = absolutePoints!.slice(-2).map(point => point!);
+  const isVertical = Math.abs(end.y - start.y) > Math.abs(end.x - start.x);
+  const margin = shape!.node.querySelector('[visibility=hidden]')!;
+  const { left, top } = graph.container!.getBoundingClientRect();
+  const findAt = (distance: number): qzCell | undefined => {
+    const [x, y] = [(start.x + end.x) / 2, (start.y + end.y) / 2];
+    const place = { clientX: left + x + (isVertical ? distance : 0), clientY: top + y + (isVertical ? 0 : distance) };
+    let cell: qzCell | undefined;
+    const listen = (_sender: unknown, event: qzEventObject): void => {
+      cell = event.getProperty('event').getCell() ?? undefined;
+    };
+    graph.addListener(qzEvent.MOUSE_MOVE, listen);
+    margin.dispatchEvent(new PointerEvent('pointermove', { ...place, pointerType: 'mouse', bubbles: true }));
+    graph.removeListener(listen);
+    return cell;
+  };
+  expect([findAt(3)?.id, findAt(15)?.id]).toEqual(['edge', 'v45']);
 });
 
 test('a large diagram that is zoomed and moved looks as if it were painted anew, without being painted', () => {
