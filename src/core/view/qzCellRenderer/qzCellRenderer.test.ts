@@ -69,8 +69,8 @@ test.each([
   const cell = insert(`fillColor=#ffffff;strokeColor=#0000ff;${more}`, 'a', null, isEdge);
   const show = (): string =>
     [stateOf(cell).shape!, stateOf(cell).text!].map(({ node }) => node.outerHTML.replace(/url.*?\)/g, '')).join('');
-  for (const style of [`fillColor=#00ff00;strokeColor=#FF0000;${more}`, `fillColor=#00ff00;strokeColor=none;${more}`]) {
-    graph.model.setStyle(cell, style);
+  for (const stroke of ['#FF0000', 'none', '#0000ff']) {
+    graph.model.setStyle(cell, `fillColor=#00ff00;strokeColor=${stroke};${more}`);
     const restyled = show();
     graph.view.clear(null, true, true);
     graph.refresh();

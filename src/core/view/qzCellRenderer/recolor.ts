@@ -47,7 +47,9 @@ function findColored(shape: qzShape, name: 'fill' | 'stroke'): [Element, string]
   // The line and its ends. What takes clicks beside the line is hidden.
   const painted = Array.from(shape.node.children).filter(element => !element.hasAttribute('visibility'));
   const attributes = painted.flatMap(element => ['fill', 'stroke'].map((key): [Element, string] => [element, key]));
-  return attributes.filter(([element, key]) => element.getAttribute(key) !== 'none');
+  const colored = attributes.filter(([element, key]) => element.getAttribute(key) !== 'none');
+  // A line without a colour has nothing to say which parts will show one
+  return colored.length > 0 ? colored : null;
 }
 
 /**
