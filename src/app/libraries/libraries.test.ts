@@ -132,8 +132,22 @@ describe('a library', () => {
     expect(before.slice(0, 2)).toEqual(['b.xml', 'a.xml']);
     app.sidebar!.refresh();
     app.restoreOpenLibraries();
-    expect(titles().slice().sort()).toEqual(before.slice().sort());
+    expect(titles()).toEqual(before);
     expect(app.openLibraries![0].div.querySelectorAll('.geItem')).toHaveLength(1);
+  });
+
+  test('keeps its place among the others when it gets another name, also at the next start', () => {
+    for (const name of ['a', 'b', 'c']) app.loadLibrary(new StorageLibrary(app, libraryOf([]), name));
+    const { file, images } = app.openLibraries![1];
+    vi.spyOn(file, 'rename').mockImplementation((name, success: any) => {
+      file.title = name;
+      success();
+    });
+    vi.spyOn(file, 'save').mockImplementation((_revision, success: any) => success());
+    app.saveLibrary('d', images, file);
+    expect(titles().slice(0, 3)).toEqual(['c', 'd', 'a']);
+    expect(qzSettings.getCustomLibraries().slice(0, 3)).toEqual(['Lc', 'Ld', 'La']);
+    for (const { file } of app.openLibraries!) app.closeLibrary(file);
   });
 
   test('that is damaged leaves the others in the sidebar', async () => {

@@ -17,13 +17,6 @@ const SCRATCHPAD = 'L.scratchpad';
 /** A file that only the user can find again: the next start can't open it. */
 const isOutOfReach = (hash: string): boolean => hash.startsWith('F');
 
-/** Adding reads the stored settings again, with the library that is to go. */
-function replaceInSettings(before: string, after: string): void {
-  qzSettings.addCustomLibrary(after);
-  qzSettings.removeCustomLibrary(before);
-  qzSettings.save();
-}
-
 /** Shape libraries as palettes of the sidebar. They stay open until the user closes them, also over restarts. */
 const openLibraries = feature<App>()({
   /** Shows the library in a file. Throws when there is none in it. */
@@ -48,15 +41,19 @@ const openLibraries = feature<App>()({
     const before = this.openLibraries?.find(library => library.file.getHash() === hash);
     const next = this.sidebar.palettes[hash]?.at(-1)?.nextElementSibling;
     const isExpanded = expand ?? (before ? before.div.style.display !== 'none' : true);
+    const libraries = this.openLibraries ?? [];
+    const place = before ? libraries.indexOf(before) : libraries.length;
     this.removeLibrarySidebar(hash);
 
     const library = new LibraryPalette(this, file, images, title ?? before?.title ?? null, isExpanded);
     this.repositionLibrary(next ?? null);
-    this.openLibraries = [...(this.openLibraries ?? []), library];
+    this.openLibraries = (this.openLibraries ?? []).toSpliced(place, 0, library);
     if (hash === SCRATCHPAD) this.scratchpad = file;
     this.loadedLibraries[hash] = true;
-    if (!isOutOfReach(hash)) qzSettings.addCustomLibrary(hash);
-    if (expand === undefined && !before) this.sidebar.scrollToPalette(this.sidebar.palettes[hash]);
+    const isNew = expand === undefined && !before;
+    // The next start shows them in the order of the settings
+    if (!isOutOfReach(hash)) qzSettings.addCustomLibrary(hash, isNew);
+    if (isNew) this.sidebar.scrollToPalette(this.sidebar.palettes[hash]);
   },
 
   addLibraryEntries(images: ShapeRecord[], content: HTMLElement): void {
@@ -190,15 +187,17 @@ const openLibraries = feature<App>()({
     this.pickFolder(mode, insert);
   },
 
-  /** Saving has given a library another address. */
+  /** Saving has given a library another address, or the user another name. */
   libraryMoved(before: string, after: string): void {
     const { palettes } = this.sidebar ?? {};
     if (before === after || !palettes?.[before]) return;
+    // It takes the place of another one
+    if (palettes[after]) this.removeLibrarySidebar(after);
     palettes[after] = palettes[before];
     delete palettes[before];
     delete this.loadedLibraries[before];
     this.loadedLibraries[after] = true;
-    replaceInSettings(before, after);
+    if (!isOutOfReach(after)) qzSettings.replaceCustomLibrary(before, after);
   },
 
   getUnsavedLibraries(): LibraryPalette[] {
@@ -221,12 +220,7 @@ const openLibraries = feature<App>()({
   renameLibrary(library: any, name: string, success: () => void, error: (cause?: unknown) => void): void {
     const before = library.getHash();
     const update = (): void => {
-      const hash = library.getHash();
-      if (hash !== before && !isOutOfReach(hash)) {
-        replaceInSettings(before, hash);
-      }
-      // Under its new name, the library doesn't find its palette any more
-      this.removeLibrarySidebar(before);
+      this.libraryMoved(before, library.getHash());
       success();
     };
     library.rename(name, update, error);

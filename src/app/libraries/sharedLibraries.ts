@@ -31,8 +31,11 @@ const sharedLibraries = feature<EditorUi>()({
     }
     const show = (data: string | null): void => {
       if (data === null) return;
-      this.removeLibrarySidebar(library.file.getHash());
-      this.loadLibrary(new StorageLibrary(this, data, to), true);
+      const { file } = library;
+      const before = file.getHash();
+      file.title = to;
+      this.libraryMoved(before, file.getHash());
+      this.loadLibrary(new StorageLibrary(this, data, to));
     };
     StorageFile.getFileContent(this, to, show);
   },

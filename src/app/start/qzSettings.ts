@@ -177,7 +177,8 @@ export const qzSettings = {
     }
   },
 
-  addCustomLibrary(id: string): void {
+  /** With `isFirst`, it comes before all others, but not before the scratchpad. */
+  addCustomLibrary(id: string, isFirst = false): void {
     qzSettings.load();
     const { settings } = qzSettings;
     if (!Array.isArray(settings.customLibraries)) settings.customLibraries = [];
@@ -185,7 +186,19 @@ export const qzSettings = {
     if (libraries.includes(id)) return;
     // The scratchpad stays directly below the search.
     if (id === SCRATCHPAD) libraries.unshift(id);
+    else if (isFirst) libraries.splice(libraries[0] === SCRATCHPAD ? 1 : 0, 0, id);
     else libraries.push(id);
+    qzSettings.save();
+  },
+
+  /** A library has another id now, maybe that of one that makes way for it, but the same place. */
+  replaceCustomLibrary(before: string, after: string): void {
+    qzSettings.load();
+    const others = qzSettings.getCustomLibraries().filter(id => id !== after);
+    const isListed = others.includes(before);
+    qzSettings.settings.customLibraries = isListed
+      ? others.map(id => (id === before ? after : id))
+      : [...others, after];
     qzSettings.save();
   },
 
