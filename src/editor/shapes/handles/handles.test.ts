@@ -61,6 +61,10 @@ test.each<[style: string, index: number, from: number[], to: [number, number], e
   expect(graph.getCellStyle(cell)).toMatchObject(expected);
 });
 
+test('locked cells have no handles', () => {
+  expect(getHandles(insert('rounded=1;locked=1'))).toEqual([]);
+});
+
 test('cells get the handles of their shape, or those of a rectangle', () => {
   const count = (style: string) => getHandles(insert(style)).length;
   expect(count('shape=callout;rounded=1')).toBe(4);

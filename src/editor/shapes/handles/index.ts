@@ -36,7 +36,7 @@ wrap(
     function () {
       const handles = previous.call(this);
       const { graph, state } = this;
-      if (!graph.isCellRotatable(state.cell)) return handles;
+      if (!graph.isCellRotatable(state.cell) || graph.isCellLocked(state.cell)) return handles;
       const { SHAPE_RECTANGLE, SHAPE_SWIMLANE } = qzConstants;
       const shape = getShapeName(state, SHAPE_RECTANGLE);
       const name = shape !== SHAPE_RECTANGLE && graph.isSwimlane(state.cell) ? SHAPE_SWIMLANE : shape;
