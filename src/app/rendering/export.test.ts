@@ -69,6 +69,12 @@ test('browsers paint a label on each sheet that it reaches, also where its shape
   }
 });
 
+test('numbers beside cells are printed', async () => {
+  const numbered = [10, 200].map(x => vertex('step', x).replace('<qzCell', '<qzCell style="enumerate=1"'));
+  await renderer.render({ format: 'pdf', xml: file(page('one', numbered.join(''))) });
+  expect(sheets()[0].textContent).toBe('step1step2');
+});
+
 test('a page that leaves its document alone keeps its number', async () => {
   const extras = JSON.stringify({ globalVars: { page: 'two', pagenumber: 2, pagecount: 3 } });
   const xml = file(page('two', vertex('%page% %pagenumber%/%pagecount%', 10)));

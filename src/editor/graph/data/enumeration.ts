@@ -1,3 +1,4 @@
+import { qzImageExport } from '../../../core/canvas/qzImageExport';
 import { extend, feature, wrap } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzText } from '../../../core/shape/qzText';
@@ -150,5 +151,16 @@ wrap(
       state.secondLabel.destroy();
       state.secondLabel = null;
       numbered.get(state.view)?.delete(state);
+    },
+);
+
+/** Pictures, prints and PDF files have the badges too. */
+wrap(
+  qzImageExport.prototype,
+  'drawCellState',
+  previous =>
+    function (state, canvas) {
+      previous.call(this, state, canvas);
+      if (state.secondLabel) this.doDrawShape(state.secondLabel, canvas);
     },
 );

@@ -129,10 +129,7 @@ const limitExport = (
   const limited: qzImageExport = Object.create(imageExport);
   limited.drawCellState = function (state, canvas) {
     if (!isDrawn(state.cell)) return;
-    animations.draw(state, () => {
-      imageExport.drawCellState.call(this, state, canvas);
-      if (state.secondLabel) this.doDrawShape(state.secondLabel, canvas);
-    });
+    animations.draw(state, () => imageExport.drawCellState.call(this, state, canvas));
   };
   // All is moved by this for the usual lines. What lies on whole pixels in the window, such as pictures, goes back.
   limited.drawShape = function (state, canvas) {
