@@ -1,17 +1,21 @@
 import { type Palette, registerPalettes, type ShapeEntry, type Size, text } from '../editor/sidebar';
 import { switchEntries } from './electricalSwitches';
 import { stencilEntry } from './parts/stencilEntries';
+import { WIRES } from './parts/wires';
 
 const PACKAGE = 'qzgraph.electrical.';
 const LABEL = 'verticalLabelPosition=bottom;shadow=0;dashed=0;align=center;html=1;verticalAlign=top;';
+/** For symbols with a pin at the bottom: a name below would part it from its wire. */
+const LABEL_BESIDE = 'labelPosition=right;shadow=0;dashed=0;align=left;html=1;verticalAlign=middle;spacingLeft=4;';
 /** Makes the space between the lines of a symbol clickable. */
 const CLICKABLE = 'pointerEvents=1;';
 const clickable = { keys: `;${CLICKABLE}` };
 
 /** What follows the name of a symbol in palettes that offer a whole set. */
-const style = `;${CLICKABLE}${LABEL}`;
-const group = (name: string, words: string) =>
-  stencilEntry({ style: `${LABEL}shape=${PACKAGE}${name}.`, words: `electrical ${words} ` });
+const getSetStyle = (label: string): string => `;${CLICKABLE}${label}${WIRES}`;
+const group = (name: string, words: string, label = LABEL + WIRES) =>
+  stencilEntry({ style: `${label}shape=${PACKAGE}${name}.`, words: `electrical ${words} ` });
+const uprightGroup = (name: string, words: string) => group(name, words, LABEL_BESIDE + WIRES);
 
 /** Entries of one size, whose symbols are named like them. */
 const alike = (create: ReturnType<typeof group>, size: Size, titles: readonly string[]): ShapeEntry[] =>
@@ -24,7 +28,8 @@ const logicGate = (title: string, operation: string, negating = false, count = 2
     words: `logic gate ${title}`,
   });
 const iecGate = group('iec_logic_gates', 'logic gate iec');
-const abstract = group('abstract', 'block');
+/** Signals run from block to block. */
+const abstract = group('abstract', 'block', LABEL);
 
 const logicGates = (): ShapeEntry[] => [
   logicGate('AND', 'and'),
@@ -66,7 +71,7 @@ const diodes = (): ShapeEntry[] => [
   diode('Transorb 2', 'transorb_2', [100, 60]),
 ];
 
-const source = group('signal_sources', 'source');
+const source = uprightGroup('signal_sources', 'source');
 const battery = group('miscellaneous', 'source');
 const sources = (): ShapeEntry[] => [
   source('Voltage Source', 'source', [60, 60], { keys: ';elSourceType=voltage;', words: 'voltage dc' }),
@@ -76,9 +81,9 @@ const sources = (): ShapeEntry[] => [
   battery('Battery', 'battery_stack', [100, 60], { words: 'battery cells accumulator' }),
 ];
 
-const mosfet = group('mosfets1', 'transistor fet');
-const powerMosfet = group('mosfets2', 'transistor fet power');
-const power = group('power_semiconductors', 'power semiconductor');
+const mosfet = uprightGroup('mosfets1', 'transistor fet');
+const powerMosfet = uprightGroup('mosfets2', 'transistor fet power');
+const power = uprightGroup('power_semiconductors', 'power semiconductor');
 const semiconductors = (): ShapeEntry[] => [
   ...alike(
     mosfet,
@@ -106,13 +111,13 @@ const semiconductors = (): ShapeEntry[] => [
   ...alike(power, [100, 100], ['Silicon Controlled Switch', 'Bridge Rectifier']),
 ];
 
-const instrument = group('instruments', 'instrument');
+const instrument = uprightGroup('instruments', 'instrument');
 const meter = (title: string, letter: string): ShapeEntry => ({
   title,
   value: letter,
   style:
     'verticalLabelPosition=middle;shadow=0;dashed=0;align=center;html=1;verticalAlign=middle;strokeWidth=1;' +
-    'shape=ellipse;aspect=fixed;fontSize=50;',
+    `shape=ellipse;aspect=fixed;fontSize=50;${WIRES}`,
   size: [90, 90],
   tags: [`${PACKAGE}instruments`, 'ampermeter ammeter', 'electrical instrument '],
 });
@@ -217,7 +222,7 @@ const optical = (): ShapeEntry[] => [
   opto('Solar Cell', 'solar_cell', [100, 70], clickable),
 ];
 
-const tube = group('thermionic_devices', 'vacuum tube');
+const tube = uprightGroup('thermionic_devices', 'vacuum tube');
 const vacuumTubes = (): ShapeEntry[] => [
   tube('Diode', 'diode', [70, 77]),
   tube('Double Diode', 'double_diode', [70, 77]),
@@ -240,11 +245,11 @@ const waveforms = (): ShapeEntry[] => [
   wave('Step', 'step_2', [90, 90]),
 ];
 
-const palette = (name: string, entries?: () => readonly ShapeEntry[], set?: string): Palette => ({
+const palette = (name: string, entries?: () => readonly ShapeEntry[], set?: string, label = LABEL): Palette => ({
   name,
   title: text(`electrical${name}`),
   entries,
-  stencils: set ? { file: `electrical/${set}.xml`, style } : undefined,
+  stencils: set ? { file: `electrical/${set}.xml`, style: getSetStyle(label) } : undefined,
 });
 
 registerPalettes({
@@ -259,8 +264,8 @@ registerPalettes({
     palette('Inductors', undefined, 'inductors'),
     palette('SwitchesRelays', switchEntries),
     palette('Diodes', diodes),
-    palette('Sources', sources, 'signal_sources'),
-    palette('Transistors', semiconductors, 'transistors'),
+    palette('Sources', sources, 'signal_sources', LABEL_BESIDE),
+    palette('Transistors', semiconductors, 'transistors', LABEL_BESIDE),
     palette('Instruments', instruments),
     palette('Misc', misc, 'miscellaneous'),
     palette('Audio', audio),

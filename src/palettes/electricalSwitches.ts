@@ -1,9 +1,10 @@
 import type { ShapeEntry, Size } from '../editor/sidebar';
 import { stencilEntry } from './parts/stencilEntries';
+import { WIRES } from './parts/wires';
 
 const PREFIX =
   'pointerEvents=1;verticalLabelPosition=bottom;shadow=0;dashed=0;align=center;html=1;verticalAlign=top;' +
-  'shape=qzgraph.electrical.electro-mechanical.';
+  `${WIRES}shape=qzgraph.electrical.electro-mechanical.`;
 const entry = stencilEntry({ style: PREFIX, words: 'electrical switch relay contact ' });
 
 /** Switches are offered open, with those that have positions in the first one. */

@@ -1,11 +1,12 @@
 import { qzConstants } from '../core/util/qzConstants';
 import { registerPalettes, type ShapeEntry, text } from '../editor/sidebar';
 import { stencilEntry } from './parts/stencilEntries';
+import { WIRES } from './parts/wires';
 
 const symbol = stencilEntry({
   style:
     `${qzConstants.STYLE_VERTICAL_LABEL_POSITION}=bottom;aspect=fixed;html=1;${qzConstants.STYLE_VERTICAL_ALIGN}=top;` +
-    'fillColor=strokeColor;align=center;outlineConnect=0;shape=qzgraph.fluid_power.',
+    `fillColor=strokeColor;align=center;outlineConnect=0;${WIRES}shape=qzgraph.fluid_power.`,
   words: '',
 });
 
