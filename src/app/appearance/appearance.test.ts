@@ -3,6 +3,7 @@ import { transaction } from '../../core/model/transaction';
 import { qzImage } from '../../core/util/qzImage';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
+import { ColorDialog } from '../../editor/dialogs/ColorDialog';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import type { App } from '../App';
@@ -132,11 +133,15 @@ test('options of the window come back with the next one', () => {
   app.setTabContainerVisible(false);
   app.actions.get('inches')!.funct();
   const unit = app.editor.graph.view.unit;
+  const dialog = new ColorDialog(app, '#12ab9c', () => {});
+  dialog.doApply();
   app.destroy();
+  ColorDialog.resetRecentColors();
   const stored = localStorage.getItem(qzSettings.key)!;
   app = openApplication(stored);
   expect([app.editor.graph.connectionHandler.createTarget, app.menus.customFonts]).toEqual([true, [{ name: 'Golos' }]]);
   expect([app.tabContainerHeight, app.editor.graph.view.unit]).toEqual([0, unit]);
+  expect(ColorDialog.recentColors).toEqual(['12ab9c']);
 });
 
 test('new pages and documents have the paper that was chosen last', () => {

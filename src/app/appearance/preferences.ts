@@ -2,6 +2,7 @@ import { extend, feature, wrap } from '../../core/compose';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import type { qzEventSource } from '../../core/util/qzEventSource';
 import { qzRectangle } from '../../core/util/qzRectangle';
+import { ColorDialog } from '../../editor/dialogs/ColorDialog';
 import { Graph } from '../../editor/graph';
 import { Sidebar } from '../../editor/sidebar';
 import { Editor } from '../../editor/ui/Editor';
@@ -88,6 +89,14 @@ const rememberedOptions: Record<string, RememberedOption> = {
     read: ui => ui.menus.customFonts,
     restore: (ui, value) => {
       ui.menus.customFonts = [...value];
+    },
+  },
+  recentColors: {
+    source: ui => ui,
+    event: 'recentColorsChanged',
+    read: () => ColorDialog.recentColors,
+    restore: (_ui, value) => {
+      ColorDialog.recentColors = value.map(String);
     },
   },
   formatWidth: {

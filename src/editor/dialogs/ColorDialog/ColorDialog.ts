@@ -1,6 +1,7 @@
 import Picker from 'vanilla-picker';
 import { defaults } from '../../../core/compose';
 import { qzConstants } from '../../../core/util/qzConstants';
+import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { makeTabStop } from '../../../core/util/tabStop';
@@ -184,6 +185,7 @@ export class ColorDialog {
     if (color !== DEFAULT) {
       if (color !== NONE && !color.startsWith('#')) color = `#${color}`;
       ColorDialog.addRecentColor(color.replace('#', ''));
+      this.editorUi.fireEvent(new qzEventObject('recentColorsChanged'));
     }
     const apply = this.apply ?? ColorDialog.createApplyFunction(this.editorUi, this.currentColorKey);
     this.editorUi.hideDialog();
@@ -209,6 +211,7 @@ export class ColorDialog {
       reset.style.backgroundImage = `url("${Dialog.closeImage}")`;
       reset.addEventListener('click', () => {
         ColorDialog.resetRecentColors();
+        this.editorUi.fireEvent(new qzEventObject('recentColorsChanged'));
         table.remove();
       });
       table.append(reset);
