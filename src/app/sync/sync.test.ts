@@ -331,17 +331,52 @@ describe('realtime mode', () => {
   });
 
   it('has a box only once when both undo its removal, with what was written in it meanwhile', async () => {
+    const inside = cellXml('6', 'inside', 0).replace('parent="1"', 'parent="5"');
+    storage.text = documentXml.replace('</root>', `${cellXml('5', 'box', 300)}${inside}</root>`);
     await connect();
-    const box = anna.addVertex('', 0, 200, 'box');
-    const inside = anna.graph.insertVertex(box, null, 'inside', 0, 0, 10, 10);
-    await settle('A', 'B', 'C', 'box', 'inside');
-    boris.relabel(inside.id!, 'written');
-    anna.graph.removeCells([box]);
+    boris.file.autosaveDelay = 700;
+    boris.relabel('6', 'written');
+    anna.graph.removeCells([anna.cell('5')]);
     await settle('A', 'B', 'C');
     anna.ui.editor.undoManager.undo();
     await settle('A', 'B', 'C', 'box', 'inside');
     boris.ui.editor.undoManager.undo();
     await settle('A', 'B', 'C', 'box', 'written');
+  });
+
+  it('leaves in its place what is drawn and written in a box that another one has not saved yet', async () => {
+    await connect();
+    anna.file.autosaveDelay = 700;
+    const box = anna.addVertex('', 300, 200, 'box');
+    const inside = anna.graph.insertVertex(box, null, 'inside', 0, 0, 10, 10);
+    await vi.waitFor(() => expect(boris.labels()).toContain('inside'));
+    boris.graph.insertVertex(boris.cell(box.id!), null, 'drawn', 20, 0, 10, 10);
+    boris.relabel(inside.id!, 'written');
+    await settle('A', 'B', 'C', 'box', 'written', 'drawn');
+    for (const { cell } of [anna, boris]) {
+      expect(cell(box.id!).children!.map(({ value }) => value)).toEqual(['written', 'drawn']);
+    }
+  });
+
+  it('keeps a table a grid where one inserts a row and another one a column', async () => {
+    const part = (id: string, parent: string, style: string): string =>
+      `<qzCell id="${id}" value="" style="${style}" vertex="1" parent="${parent}">` +
+      '<qzGeometry width="80" height="40" as="geometry"/></qzCell>';
+    const row = (id: string): string =>
+      part(id, 't', 'shape=tableRow;') + part(`${id}1`, id, '') + part(`${id}2`, id, '');
+    const table = part('t', '1', 'shape=table;childLayout=tableLayout;') + row('r') + row('s');
+    storage.text = documentXml.replace('</root>', `${table}</root>`);
+    await connect();
+    const rows = ({ cell }: Participant): number[] => cell('t').children!.map(({ children }) => children!.length);
+    const settleRows = (...counts: number[]): Promise<void> =>
+      vi.waitFor(() => expect([rows(anna), rows(boris)]).toEqual([counts, counts]), { timeout: 8000 });
+    anna.graph.insertTableRow(anna.cell('r1'), false);
+    boris.graph.insertTableColumn(boris.cell('r1'), false);
+    await settleRows(3, 3, 3);
+    boris.ui.editor.undoManager.undo();
+    await settleRows(2, 2, 2);
+    anna.ui.editor.undoManager.undo();
+    await settleRows(2, 2);
   });
 
   it('shows the pointer and the selection of the other', async () => {

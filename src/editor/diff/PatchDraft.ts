@@ -22,7 +22,7 @@ export interface Versions {
 export class PatchDraft {
   readonly removed: Set<string>;
   readonly inserted: Map<string, CellRecord>;
-  private readonly changes: IdMap<CellChange>;
+  readonly changes: IdMap<CellChange>;
 
   constructor(
     private readonly patch: CellPatch,

@@ -5,8 +5,16 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { combineOrder } from './combineOrders';
 import { createCellRecord } from './diffCells';
 import { writeGeometry } from './geometryText';
-import type { PatchDraft } from './PatchDraft';
-import type { CellRecord } from './patchFormat';
+import { PatchDraft, type Versions } from './PatchDraft';
+import {
+  type CellChange,
+  type CellPatch,
+  type CellRecord,
+  DIFF_INSERT,
+  DIFF_REMOVE,
+  DIFF_UPDATE,
+  idMap,
+} from './patchFormat';
 import { getParts, isFilled, isTable } from './tableParts';
 
 /**
@@ -15,6 +23,9 @@ import { getParts, isFilled, isTable } from './tableParts';
  */
 
 const getIds = (cells: qzCell[]): string[] => cells.map(cell => cell.getId()!);
+
+/** Only there does a place in a row tell which column it is in. */
+const isGrid = (table: qzCell): boolean => new Set(getParts(table).map(row => getParts(row).length)).size < 2;
 
 /** An empty cell beside another one, as wide as those of its column. */
 function createEmptyRecord(neighbour: qzCell, { geometry }: qzCell): CellRecord {
@@ -28,11 +39,15 @@ function createEmptyRecord(neighbour: qzCell, { geometry }: qzCell): CellRecord 
 }
 
 class TableCombiner {
-  constructor(private readonly draft: PatchDraft) {}
+  constructor(
+    private readonly draft: PatchDraft,
+    private readonly isOpen: (row: string) => boolean,
+  ) {}
 
   combine(ownTable: qzCell, theirTable: qzCell): void {
     const { stays, versions } = this.draft;
     const { former, present, stored } = versions;
+    if (!isGrid(ownTable) || !isGrid(theirTable)) return;
     const rows = new Set(getIds([...getParts(theirTable), ...getParts(ownTable)]).filter(stays));
     const known = [...rows].find(id => present[id] && stored[id]);
     if (!known) return;
@@ -40,7 +55,7 @@ class TableCombiner {
     if (own.join() === theirs.join()) return;
     // Each column by its cell in a row that both know
     const columns = combineOrder(before, own, theirs).filter(stays);
-    for (const row of rows) {
+    for (const row of [...rows].filter(this.isOpen)) {
       const [ownCells, theirCells] = [present, stored].map(cells => getIds(getParts(cells[row]?.cell)));
       const cells = columns.map(column =>
         [ownCells[own.indexOf(column)], theirCells[theirs.indexOf(column)]].find(stays),
@@ -73,10 +88,30 @@ class TableCombiner {
   }
 }
 
-export function combineTables(draft: PatchDraft): void {
+/** Leaves rows that aren't open as they are. */
+export function combineTables(draft: PatchDraft, isOpen: (row: string) => boolean = () => true): void {
   const { present, stored } = draft.versions;
-  const combiner = new TableCombiner(draft);
+  const combiner = new TableCombiner(draft, isOpen);
   for (const [id, { cell }] of Object.entries(stored)) {
     if (isTable(cell) && isTable(present[id]?.cell)) combiner.combine(present[id].cell, cell);
   }
+}
+
+/**
+ * What the rows that only this user has need for the columns that others have just changed. Nobody else knows of these rows
+ * yet, so nobody else does it.
+ */
+export function completeOwnRows(patch: CellPatch, versions: Versions): CellPatch | null {
+  const isOwn = (row: string): boolean => !(row in versions.stored);
+  const draft = new PatchDraft({ ...patch }, versions);
+  const known = new Set([...draft.inserted.keys(), ...draft.removed]);
+  combineTables(draft, isOwn);
+  const inserted = [...draft.inserted.values()].filter(({ id }) => !known.has(id));
+  const removed = [...draft.removed].filter(id => !known.has(id));
+  if (!inserted.length && !removed.length) return null;
+  const order = idMap<CellChange>();
+  for (const [id, { previous }] of Object.entries(draft.changes)) {
+    if (previous !== undefined && isOwn(versions.present[id]?.cell.parent?.getId() ?? '')) order[id] = { previous };
+  }
+  return { [DIFF_INSERT]: inserted, [DIFF_REMOVE]: removed, [DIFF_UPDATE]: order };
 }

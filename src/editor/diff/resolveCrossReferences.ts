@@ -24,6 +24,9 @@ class PageAdoption {
     if (this.adopted.has(record.id)) return;
     this.adopted.add(record.id);
     this.inserts.push(record);
+    // A row without some of its cells would leave the others in wrong columns
+    if (!/shape=tableRow/.test(String(record.style))) return;
+    for (const cell of Object.values(this.theirInserts)) if (cell.parent === record.id) this.adopt(cell);
   }
 }
 
@@ -92,7 +95,7 @@ const crossReferences = feature<EditorUi>()({
     for (const [id, change] of Object.entries(own ?? {})) {
       const theirChange = theirUpdates?.[id];
       if (page.theirInserts[id]) {
-        page.adopt(page.theirInserts[id]);
+        this.adoptParentCell(id, null, page);
         page.updates[id] = change;
       } else if (theirChange) {
         this.adoptParentCell(id, theirChange, page);

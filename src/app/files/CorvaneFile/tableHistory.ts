@@ -58,17 +58,25 @@ function completeRow(graph: Graph, row: qzCell, former: qzCell[], present: qzCel
   for (const cell of next) row.insert(cell);
 }
 
+const haveSameParts = (before: qzCell[], after: qzCell[]): boolean =>
+  before.length === after.length && before.every((cell, i) => cell === after[i]);
+
 /** `former` are the rows before others' changes were merged. */
 export function bringRowsIntoHistory(graph: Graph, history: qzUndoableEdit[], former: Rows, present: Rows): void {
   for (const table of new Set([...present.keys()].map(row => row.parent!))) {
     const rows = getParts(table);
-    const known = rows.find(row => former.has(row));
+    const isAsBefore = (row: qzCell): boolean => haveSameParts(former.get(row) ?? [], getParts(row));
+    const known = rows.find(isAsBefore) ?? rows.find(row => former.has(row));
     if (!known) continue;
+    const count = getParts(known).length;
     for (const row of rows) {
-      if (!former.has(row)) for (const edit of history) extendEdit(graph, edit, table, former, row);
+      // Where edits are shared at once, a new row gets the columns that its maker didn't know a moment later
+      const isNew = former.get(row)?.length !== former.get(known)!.length;
+      if (isNew && getParts(row).length === count)
+        for (const edit of history) extendEdit(graph, edit, table, former, row);
     }
     const [before, after] = [former.get(known)!, getParts(known)];
-    if (before.length === after.length && before.every((cell, i) => cell === after[i])) continue;
+    if (haveSameParts(before, after)) continue;
     const removed = history
       .flatMap(edit => edit.changes.filter(isChildChange))
       .filter(change => getPlace(change) === table && !change.child.parent);

@@ -64,7 +64,7 @@ const exchange = feature<CorvaneFileSync>()({
       if (file.isRealtime() && this.localFileWasChanged) {
         const pages = ui.clonePages(ui.pages ?? []);
         const edits = ui.diffPages(this.snapshot, pages);
-        file.ownPages = ui.patchPages(file.ownPages, edits, true);
+        file.ownPages = ui.patchPages(file.ownPages, this.extractPlaced(edits, file.ownPages ?? []), true);
         this.snapshot = pages;
         // Edits may build on what others have drawn and not saved yet.
         const needed = ui.resolveCrossReferences(edits, ui.diffPages(file.ownPages, ui.pages));
@@ -125,13 +125,14 @@ const exchange = feature<CorvaneFileSync>()({
     const isRemoving = patches.some(patch => !isEmpty(this.extractRemove(patch)));
     if (isRemoving && file.isModified()) {
       const own = file.diffOwnChanges();
+      for (const patch of patches) file.removeEmptyParts(patch);
       file.removeChangedCells(patches, own, true);
       file.removeChangedPages(patches, own);
       // The own pages have to know it before undo: only what comes back there stays when the others save.
       this.localFileWasChanged = true;
     }
-    file.patch(patches);
-    file.theirPages = ui.applyPatches(file.theirPages ?? [], patches);
+    file.receiveEdits(patches);
+    this.adoptEdits(patches);
     this.scheduleCleanup();
   },
 

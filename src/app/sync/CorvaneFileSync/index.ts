@@ -2,6 +2,7 @@ import './listeners';
 import './connection';
 import './messaging';
 import './status';
+import './unsavedCells';
 import './catchingUp';
 import './publishing';
 import './cleaningUp';
