@@ -49,11 +49,13 @@ const exportDialogs = feature<EditorUi>()({
     const pageCount = this.pages?.length ?? 1;
     const current = (this.getSelectedPageIndex() ?? 0) + 1;
     const isCurrent = !allPages && pagesFrom === current && pagesTo === current;
+    // The copy is one of the document, whichever pages are drawn
+    const isAlone = pageCount <= 1 || selection || (isCurrent && !includeCopy);
     const toIndex = (page: number): number => Math.max(0, Math.min(page, pageCount) - 1);
     exportDocument(this, 'pdf', {
       ignoreSelection: !selection,
-      currentPage: pageCount <= 1 || isCurrent,
-      pageRange: allPages || isCurrent ? null : { from: toIndex(pagesFrom), to: toIndex(pagesTo) },
+      currentPage: isAlone,
+      pageRange: allPages || isAlone ? null : { from: toIndex(pagesFrom), to: toIndex(pagesTo) },
       crop,
       transparent,
       scale,

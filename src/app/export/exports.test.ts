@@ -5,9 +5,11 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import { beginLongWork, GivenUp, goOn, unlessGivenUp, untilGivenUp } from '../../editor/ui/LongWork';
 import { openWindow, type TestWindow } from '../../editor/ui/openWindow.testing';
+import { PrintDialog } from '../../editor/ui/PrintDialog';
 import { LocalFile } from '../files';
 import { extractDiagram } from '../formats/embeddedDiagrams';
 import '../formats/index';
+import './commands';
 import { runExport } from './exportTask';
 import { captureRequest } from './requests';
 
@@ -237,6 +239,20 @@ it.each([
   );
   expect(request).toMatchObject(expected);
   expect(String(request.xml).includes('second')).toBe(currentPage === false || format === 'xmlpng');
+});
+
+it.each([true, false])('a PDF file of one page takes the whole document along only as its copy: %s', includeCopy => {
+  const { ui } = openDocument('plan.kestle');
+  const requests: Record<string, unknown>[] = [];
+  ui.createDownloadRequest = (...args) => {
+    requests.push(ui.downloadRequestBuilder(...args));
+    return { send: () => {}, getStatus: () => 200, getText: () => '' };
+  };
+  ui.saveRequest = (name, _format, createRequest) => void createRequest(name, '1');
+  const options = new PrintDialog(ui, '', () => {}).getOptions();
+  ui.exportPdf({ ...options, includeCopy });
+  expect(requests.map(({ xml }) => String(xml).includes('second'))).toEqual([includeCopy]);
+  expect(requests[0]).toMatchObject({ allPages: null, ...(includeCopy && { from: 0, to: 0 }) });
 });
 
 it.each([

@@ -107,7 +107,10 @@ export class PrintDialog {
 
   /** Greys what the other choices leave without a meaning. Everything stays in its place for the next click. */
   private updateControls(): void {
-    for (const input of [this.pagesFrom, this.pagesTo]) input.disabled = this.allPages.checked;
+    this.allPages.disabled = this.selection.checked;
+    for (const input of [this.pagesFrom, this.pagesTo]) {
+      input.disabled = this.allPages.checked || this.selection.checked;
+    }
     for (const input of [this.sheetsAcross, this.sheetsDown]) input.disabled = !this.fit.checked;
     for (const input of [this.scale, this.crop]) if (input) input.disabled = this.fit.checked;
     // Diagrams that are laid out on pages keep their places there.

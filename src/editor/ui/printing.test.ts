@@ -75,6 +75,19 @@ test('margins are offered where they take effect: not for diagrams that lie on p
   expect([isOffered(true, false), isOffered(true, true), isOffered(false, false)]).toEqual([false, true, true]);
 });
 
+test('pages are offered unless only the selection is printed, which lies on one', () => {
+  const { ui, graph } = openWindow();
+  graph.setSelectionCell(graph.insertVertex(null, null, '', 0, 0, 100, 40));
+  const { container } = new PrintDialog(ui);
+  document.body.append(container);
+  const [allPages, , selection] = container.querySelectorAll<HTMLInputElement>('[type=checkbox]');
+  const isOffered = [!allPages.disabled];
+  selection.click();
+  isOffered.push(!allPages.disabled);
+  container.remove();
+  expect(isOffered).toEqual([true, false]);
+});
+
 test.each([
   ['mm', qzConstants.POINTS, '10', 39],
   ['"', qzConstants.INCHES, '0.5', 50],
