@@ -108,6 +108,12 @@ it('tells in words why a chosen file can’t be opened', async ({ program }) => 
   await page.getByText('не умеет читать файлы этого формата').waitFor();
 });
 
+it('opens no new document in place of one whose name is in an old encoding', async ({ program }) => {
+  const page = await program.start(program.file('\uFFFD\uFFFD.kestle'));
+  await page.getByText('Имя файла записано в старой кодировке').waitFor();
+  expect(fs.existsSync(program.file('\uFFFD\uFFFD.kestle'))).toBe(false);
+});
+
 it('opens a file also while the dialog of a printout keeps the only window waiting', async ({ program }) => {
   const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Printed'))));
   await editor.label('Printed').waitFor();

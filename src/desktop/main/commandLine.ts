@@ -17,9 +17,12 @@ export function parseCommandLine(args: string[], folder: string): CommandLine {
   };
 }
 
-/** The file that a second start of the program asks for: its last argument, when it exists. */
+/**
+ * The file that a second start of the program asks for: its last argument, when it exists. One whose name has lost letters
+ * can't be found, but the window tells so.
+ */
 export function secondStartFile(args: string[], folder: string): string | null {
   const last = args.at(-1);
   const file = last ? path.resolve(folder, last) : null;
-  return file && fs.existsSync(file) ? file : null;
+  return file && (fs.existsSync(file) || file.includes('\uFFFD')) ? file : null;
 }

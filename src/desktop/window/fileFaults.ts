@@ -30,7 +30,14 @@ const readFaults: Faults = {
   EACCES: 'noReadAccess',
   EPERM: 'noReadAccess',
   ENOENT: 'fileNotFound',
+  EILSEQ: 'nameInOldEncoding',
 };
+
+/**
+ * Names that aren't written in UTF-8, as from old archives, lose letters on their way here. Nothing is found by such a name,
+ * though the file is there.
+ */
+export const hasLostLetters = (path: string): boolean => path.includes('\uFFFD');
 
 const find = (faults: Faults, code: string): string | null =>
   Object.hasOwn(faults, code) ? qzResources.get(faults[code]) : null;

@@ -6,6 +6,7 @@ import { headFor, unlessGivenUp } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
 import { findCopies, offerCopies, READ, readInterruptedSave, readStoredDrafts } from './copies';
 import type { Copy, Present } from './copyChoice';
+import { hasLostLetters } from './fileFaults';
 import { baseName, type Diagram, isReadable, isUnread, readDiagram } from './readDiagram';
 
 /** Where a document lies on disk. */
@@ -81,7 +82,7 @@ async function findVersions(ui: App, path: string): Promise<Found> {
   let absence: unknown = null;
   const stat = await requestSync({ action: 'fileStat', file: path }).catch(error => {
     if (error.code !== 'ENOENT') throw error;
-    absence = error;
+    absence = hasLostLetters(path) ? { code: 'EILSEQ' } : error;
     return null;
   });
   const nothing: Content = {
