@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { transaction } from '../../core/model/transaction';
+import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzImage } from '../../core/util/qzImage';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
@@ -135,6 +136,8 @@ test('options of the window come back with the next one', () => {
   const unit = app.editor.graph.view.unit;
   const dialog = new ColorDialog(app, '#12ab9c', () => {});
   dialog.doApply();
+  app.setGridColor('#ff8800');
+  app.fireEvent(new qzEventObject('gridColorChosen'));
   app.destroy();
   ColorDialog.resetRecentColors();
   const stored = localStorage.getItem(qzSettings.key)!;
@@ -142,6 +145,7 @@ test('options of the window come back with the next one', () => {
   expect([app.editor.graph.connectionHandler.createTarget, app.menus.customFonts]).toEqual([true, [{ name: 'Golos' }]]);
   expect([app.tabContainerHeight, app.editor.graph.view.unit]).toEqual([0, unit]);
   expect(ColorDialog.recentColors).toEqual(['12ab9c']);
+  expect(app.editor.graph.view.gridColor).toBe('#ff8800');
 });
 
 test('new pages and documents have the paper that was chosen last', () => {

@@ -110,6 +110,9 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
 }
 extend(EditorUi, darkMode);
 
+/** The setting with the colour that the user has chosen for the grid in this mode. */
+const getGridSetting = (isDark: boolean): string => (isDark ? 'darkGridColor' : 'gridColor');
+
 /** Gives a graph, and all that are made later, the colours of one mode. */
 function setGraphDarkModeOf(graph: Graph, container: HTMLElement | null, isDark: boolean): void {
   const isInline = urlParams.embedInline === '1';
@@ -122,7 +125,8 @@ function setGraphDarkModeOf(graph: Graph, container: HTMLElement | null, isDark:
     defaultThemeName: isDark ? 'darkTheme' : 'default-style2',
   };
   const { view, graphHandler } = graph;
-  view.gridColor = isDark ? view.defaultDarkGridColor : view.defaultGridColor;
+  const usualGridColor = isDark ? view.defaultDarkGridColor : view.defaultGridColor;
+  view.gridColor = qzSettings.settings?.[getGridSetting(isDark)] ?? usualGridColor;
   const previewColor = isDark ? '#cccccc' : 'black';
   if (graphHandler) graphHandler.previewColor = previewColor;
   qzGraphHandler.prototype.previewColor = previewColor;
@@ -143,6 +147,10 @@ wrap(
         Editor.enableCssDarkMode = enableCssDarkMode;
       }
       this.setDarkMode(isDarkAtStart());
+      this.addListener('gridColorChosen', () => {
+        qzSettings.settings[getGridSetting(Editor.isDarkMode())] = this.editor.graph.view.gridColor;
+        qzSettings.save();
+      });
       previous.call(this);
       this.followSystemScheme();
       this.followOtherWindows();

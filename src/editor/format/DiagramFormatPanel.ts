@@ -88,8 +88,10 @@ export class DiagramFormatPanel extends BaseFormatPanel {
       const isOn = color !== qzConstants.NONE;
       const isSwitched = isOn !== graph.isGridEnabled();
       graph.setGridEnabled(isOn);
-      if (isOn) ui.setGridColor(color);
-      else view.validateBackground();
+      if (isOn) {
+        ui.setGridColor(color);
+        ui.fireEvent(new qzEventObject('gridColorChosen'));
+      } else view.validateBackground();
       if (!isSwitched) return;
       graph.defaultGridEnabled = isOn;
       ui.fireEvent(new qzEventObject('gridEnabledChanged'));
