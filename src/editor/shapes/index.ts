@@ -18,6 +18,7 @@ import './markers';
 import './perimeters';
 import './connectionPoints';
 import './isometricEdges';
+import './growingLifeLines';
 import './draggedMessages';
 import './levelMessages';
 import './messages';

@@ -319,6 +319,8 @@ test('messages that are selected together move up and down together, by keys and
   moveTo(230, 220);
   release(230, 220);
   expect(heights()).toEqual([220, 250]);
+  graph.moveCells([pinned, loose], 0, 500);
+  expect(heights()).toEqual([298, 328]);
 });
 
 test('bars that are dragged by the message between them stay on their life lines', () => {
@@ -346,4 +348,14 @@ test('a loop at the end of a bar stays on it, wherever keys move it', () => {
   expect(heights()).toEqual([208, 208, 228, 228]);
   graph.moveCells([loop], 0, -200);
   expect(heights()).toEqual([132, 132, 152, 152]);
+});
+
+test('a life line grows with a bar that is dragged or moved by keys beyond its end', () => {
+  const bar = graph.insertVertex(lines[0], null, '', 45, 200, 10, 80);
+  const { graphHandler } = graph;
+  graphHandler.cell = bar;
+  graphHandler.moveCells([bar], 0, 150, false, null, new MouseEvent('mouseup', { clientX: 150, clientY: 450 }));
+  expect([bar.parent, bar.geometry!.y, lines[0].geometry!.height]).toEqual([lines[0], 350, 440]);
+  graph.moveCells([bar], 0, 20);
+  expect([bar.geometry!.y, lines[0].geometry!.height]).toEqual([370, 460]);
 });

@@ -22,14 +22,27 @@ wrap(
     },
 );
 
+const getRoomOf = (graph: Graph, edge: qzCell): [least: number, most: number] | null => {
+  const state = graph.view.getState(edge);
+  return state && isMessage(state) ? getRoom(state) : null;
+};
+
+/** Messages that are moved together keep their distances: all stop where the first one can go no farther. */
+function limitWay(graph: Graph, messages: qzCell[], distance: number): number {
+  const rooms = messages.map(message => getRoomOf(graph, message)!);
+  const least = Math.max(...rooms.map(([up]) => up));
+  const most = Math.min(...rooms.map(([, down]) => down));
+  return least <= most ? clamp(distance, least, most) : distance;
+}
+
 /** Moves the pinned ends of a message along bars that stay where they are. */
 function movePins(graph: Graph, message: qzCell, distance: number): void {
-  const state = graph.view.getState(message);
-  const room = state && isMessage(state) ? getRoom(state) : null;
-  if (!state || !room) return;
+  const room = getRoomOf(graph, message);
+  if (!room) return;
+  const { style } = graph.view.getState(message)!;
   const way = clamp(distance, ...room);
   for (const isSource of [true, false]) {
-    if (state.style[isSource ? 'exitX' : 'entryX'] != null) shiftPin(graph, message, isSource, way);
+    if (style[isSource ? 'exitX' : 'entryX'] != null) shiftPin(graph, message, isSource, way);
   }
 }
 
@@ -41,12 +54,15 @@ wrap(
       const { model } = this;
       const isMoving = (cell: qzCell | null): boolean =>
         cell !== null && (cells!.includes(cell) || isMoving(model.getParent(cell)));
+      const isAlone = ({ edge, source, target }: qzCell): boolean =>
+        edge && source !== null && target !== null && !isMoving(source) && !isMoving(target);
+      const edges = dy && !disconnect ? (cells ?? []).filter(isAlone) : [];
+      const areMessages =
+        edges.length > 1 && edges.length === cells!.length && edges.every(edge => getRoomOf(this, edge));
+      const way = areMessages ? limitWay(this, edges, dy) : dy;
       transaction(model, () => {
-        const edges = dy && !disconnect ? (cells ?? []).filter(cell => cell.edge && cell.source && cell.target) : [];
-        for (const edge of edges) {
-          if (!isMoving(edge.source) && !isMoving(edge.target)) movePins(this, edge, dy);
-        }
-        previous.call(this, cells, dx, dy, disconnect, ...others);
+        for (const edge of edges) movePins(this, edge, way);
+        previous.call(this, cells, dx, way, disconnect, ...others);
       });
     },
 );
