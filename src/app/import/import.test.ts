@@ -459,6 +459,18 @@ test('a file can be dropped at once on what the pointer has just reached', () =>
   expect([app.editor.graph.container!, app.toolbarContainer!].map(enter)).toEqual([true, true]);
 });
 
+test('text that is dropped into a field leaves no frame around the window', () => {
+  const dataTransfer = new DataTransfer();
+  dataTransfer.setData('text/plain', 'pump');
+  const drag = (type: string, target: Element): unknown =>
+    target.dispatchEvent(new DragEvent(type, { dataTransfer, bubbles: true, cancelable: true }));
+  const isFramed = (): boolean => !!document.querySelector('.geDropFrame');
+  drag('dragover', app.toolbarContainer!);
+  const wasFramed = isFramed();
+  drag('drop', app.sidebar!.wrapper.parentElement!.querySelector('input')!);
+  expect([wasFramed, isFramed()]).toEqual([true, false]);
+});
+
 test('a file that is dropped beside a dialog takes nothing away that was typed in it', () => {
   const open = vi.spyOn(app, 'openFiles').mockReturnValue();
   const dataTransfer = new DataTransfer();

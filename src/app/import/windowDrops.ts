@@ -48,7 +48,12 @@ const windowDrops = feature<EditorUi>()({
       for (const [name, listener] of Object.entries(listeners)) {
         const react = (event: Event): void => {
           const { dataTransfer } = event as DragEvent;
-          if (isForField(event as DragEvent) || !canBeDropped(event as DragEvent)) return;
+          if (isForField(event as DragEvent)) {
+            // On its way there, the pointer has mostly been over other parts.
+            if (name !== 'dragleave') this.showDropTarget(null);
+            return;
+          }
+          if (!canBeDropped(event as DragEvent)) return;
           if (!isBlocked(this, !!this.getCurrentFile())) listener(event as DragEvent);
           else if (dataTransfer) dataTransfer.dropEffect = 'none';
           qzEvent.consume(event);
