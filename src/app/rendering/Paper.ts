@@ -16,6 +16,13 @@ function limitScale(graph: Graph, scale: number, margin: number): number {
   return Math.min(scale, (LONGEST - 2 * margin) / Math.max(1, width, height));
 }
 
+/** How much smaller a page has to become, such as that of a plan that is drawn in its real size. */
+const getShrinkage = ({ pageFormat }: Graph): number =>
+  Math.min(1, LONGEST / Math.max(pageFormat.width, pageFormat.height));
+
+const scalePaper = ({ width, height }: qzRectangle, scale: number): qzRectangle =>
+  new qzRectangle(0, 0, width * scale, height * scale);
+
 /** A sheet that just holds the diagram; an empty page stays as it is. */
 function getCroppedPaper(graph: Graph, scale: number, margin: number): qzRectangle {
   const { width, height } = graph.getGraphBounds();
@@ -28,7 +35,8 @@ function getPlaceOnPaper(graph: Graph, request: RenderRequest, { grid }: RenderE
   const border = toNumber(request.pageMargin, 0);
   const isCropped = request.crop === '1' && request.fit !== '1';
   const wanted = toNumber(request.scale, 1) || 1;
-  const scale = isCropped ? limitScale(graph, wanted, border) : wanted;
+  const shrinkage = getShrinkage(graph);
+  const scale = isCropped ? limitScale(graph, wanted, border) : wanted * shrinkage;
   const options = {
     scale,
     border,
@@ -40,7 +48,7 @@ function getPlaceOnPaper(graph: Graph, request: RenderRequest, { grid }: RenderE
   };
   const place = isCropped
     ? { scale, border, pageFormat: getCroppedPaper(graph, scale, border), x0: 0, y0: 0, autoOrigin: true }
-    : getPlacement(graph, options, graph.pageFormat);
+    : getPlacement(graph, options, scalePaper(graph.pageFormat, shrinkage));
   return {
     ...place,
     // Every page has its own; the request only knows that of the page on view.

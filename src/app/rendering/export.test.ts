@@ -112,9 +112,13 @@ test('the colour of a page reaches the borders of its sheet, which browsers roun
   expect(sheet.style.backgroundColor).toBe('rgb(255, 242, 204)');
 });
 
-test('a diagram has room on the largest sheet that PDF files can have', async () => {
-  const xml = file(page('one', vertex('first', 10) + vertex('last', 300_000)));
-  await renderer.render({ format: 'pdf', crop: '1', pageMargin: 50, xml });
+test.each([
+  ['of its own size', '1', 800],
+  ['of its page', '0', 400_000],
+] as const)('a diagram has room on the largest sheet that PDF files can have: %s', async (_name, crop, pageWidth) => {
+  const cells = vertex('first', 10) + vertex('last', 300_000);
+  const xml = file(page('one', cells)).replace('"800"', `"${pageWidth}"`);
+  await renderer.render({ format: 'pdf', crop, pageMargin: 50, xml });
   expect(sheets().map(sheet => sheet.getBoundingClientRect().width / 96)).toEqual([200]);
   expect(sheets()[0].textContent).toBe('firstlast');
 });
