@@ -17,10 +17,12 @@ export class Table extends Arranged {
     return true;
   }
 
-  /** Another table gives its rows. */
+  /** Another table gives its rows, unless these are no lanes as those here are: then it goes into a cell. */
   override accepts(cells: qzCell[]): boolean {
     const { graph } = this;
-    return cells.every(cell => graph.isTableRow(cell)) || cells.every(cell => graph.isTable(cell));
+    const hasLanes = (table: qzCell): boolean => graph.isSwimlane(table.children?.[0]?.children?.[0] ?? table);
+    const isAlike = (table: qzCell): boolean => hasLanes(table) === hasLanes(this.cell);
+    return cells.every(cell => graph.isTableRow(cell)) || cells.every(cell => graph.isTable(cell) && isAlike(cell));
   }
 
   override receive(cells: qzCell[]): qzCell[] {

@@ -72,12 +72,34 @@ const tableRows = feature<Graph>()({
   tableRowsEntered(table: qzCell, rows: qzCell[], evt: Event | null): void {
     const { model } = this;
     const first = model.getChildCells(table, true)[0];
+    this.addColumnsFor(table, rows);
     for (const row of rows) {
       if (row !== first) this.fitTableRow(row, first);
       this.resizeTablePart(table, 0, model.getGeometry(row)?.height ?? 0);
     }
     new MergedCells(this, table).update();
     if (evt) this.placeTableRows(table, rows, evt);
+  },
+
+  /** Adds columns to the other rows of a table for what new ones hold in more cells than these have. */
+  addColumnsFor(table: qzCell, rows: qzCell[]): void {
+    const { model } = this;
+    const isUsed = (cell: qzCell): boolean => model.getChildCount(cell) > 0 || !!this.convertValueToString(cell);
+    const getCells = (row: qzCell): qzCell[] => model.getChildCells(row, true);
+    const widest = rows.toSorted((a, b) => getCells(b).findLastIndex(isUsed) - getCells(a).findLastIndex(isUsed))[0];
+    const others = getCells(table).filter(row => !rows.includes(row));
+    if (!widest || others.length === 0) return;
+    const missing = getCells(widest).slice(getCells(others[0]).length, getCells(widest).findLastIndex(isUsed) + 1);
+    for (const { width } of missing.map(ownSize)) {
+      for (const row of others) {
+        const last = getCells(row).at(-1);
+        if (!last) continue;
+        const added = this.createEmptyTableCell(last, ownSize(last).height);
+        model.add(row, added);
+        this.resizeTablePart(added, width - ownSize(added).width, 0);
+      }
+      this.resizeTablePart(table, width, 0);
+    }
   },
 
   /** Gives a row as many cells as another one has, with the same widths. */

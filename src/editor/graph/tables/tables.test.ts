@@ -327,6 +327,7 @@ describe('moving rows', () => {
 
   test('a row adapts to another table, and an emptied table goes', () => {
     const [from, to] = [insertTable(['a b c', 'd e f']), insertTable(['x y'])];
+    graph.model.setValue(cellAt(from, 0, 2), '');
     graph.moveCells([from.getChildAt(0)!], 0, 0, false, to);
     expect([read(from), read(to)]).toEqual([['d e f'], ['x y', 'a b']]);
     expect([from.geometry!.height, to.geometry!.height]).toEqual([40, 80]);
@@ -339,6 +340,15 @@ describe('moving rows', () => {
     expect(read(from)).toEqual(['d e f', 'a b _', 'x y _', 'a b _']);
     expect(graph.model.contains(to)).toBe(false);
     expectSound(from);
+  });
+
+  test('a table gets columns for all that a row from another one holds', () => {
+    const [from, to] = [insertTable(['a b c d', 'e f g h']), insertTable(['x y', 'z z'])];
+    graph.model.setValue(cellAt(from, 0, 3), '');
+    graph.moveCells([from.getChildAt(0)!], 0, 0, false, to);
+    expect(read(to)).toEqual(['x y _', 'z z _', 'a b c']);
+    expect(to.geometry!.width).toBe(3 * cellAt(to, 0, 0).geometry!.width);
+    expectSound(to);
   });
 
   test('deleting empties cells, and takes rows with their height', () => {
