@@ -6,12 +6,12 @@ import { qzGraphView } from './qzGraphView';
 /** So many times as many cells have to go as stay for the drawing to be begun anew. */
 const MOST = 10;
 
-/** The edges that share an end with some cells, but don't belong to them. */
+/** The edges that end at some cells or share an end with them, but don't belong to them. */
 function findEdgesBeside(cells: ReadonlySet<qzCell>): Set<qzCell> {
   const ends = new Set<qzCell | null>();
   for (const cell of cells) {
+    ends.add(cell);
     if (cell.edge) ends.add(cell.source).add(cell.target);
-    else ends.add(cell);
   }
   const beside = new Set<qzCell>();
   for (const end of ends) for (const edge of end?.edges ?? []) if (!cells.has(edge)) beside.add(edge);

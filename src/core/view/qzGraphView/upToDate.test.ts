@@ -65,6 +65,8 @@ test.each<[string, Meanwhile]>([
         addNode(`b${i}`, i * 120 - 60, 260);
         addEdge(`f${i}`, `a${i}`, `b${i}`);
       }
+      // It ends at another edge, and goes with that
+      addEdge('g', 'a3', 'e1');
     });
     const branch = [
       cells['a1'],
