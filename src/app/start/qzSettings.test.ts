@@ -15,3 +15,14 @@ test.each(['{"ui": ', '[]', '5'])('settings can be saved in the place of damaged
   qzSettings.load();
   expect(qzSettings.getFormatWidth()).toBe(300);
 });
+
+test('what has another kind in settings that were edited by hand gives way to the usual', () => {
+  const { libraries } = qzSettings.getDefaults();
+  qzSettings.parse(JSON.stringify({ configVersion: null, libraries: 5, gridColor: 4, plugins: [null, 'a.js', 5] }));
+  const { gridColor } = qzSettings.settings;
+  expect([qzSettings.getLibraries(), typeof gridColor, qzSettings.getPlugins()]).toEqual([
+    libraries,
+    'string',
+    ['a.js'],
+  ]);
+});

@@ -20,6 +20,10 @@ const filledIn = [
   ...['showStartScreen', 'gridColor', 'darkGridColor'],
 ];
 
+const listsOfTexts = ['customLibraries', 'plugins', 'recentColors'];
+
+const isText = (value: unknown): boolean => typeof value === 'string';
+
 /** The settings when they were last read or written here, to tell what this window has changed since. */
 let known: Settings = {};
 /** The record in the storage at that time, to tell what other windows have changed since. */
@@ -110,10 +114,12 @@ export const qzSettings = {
     const defaults = qzSettings.getDefaults();
     for (const name of filledIn) {
       // The record can be edited by hand.
-      if (record[name] == null || Array.isArray(defaults[name]) !== Array.isArray(record[name])) {
-        record[name] = defaults[name];
-      }
+      const isOtherKind =
+        Array.isArray(defaults[name]) !== Array.isArray(record[name]) ||
+        (isText(defaults[name]) && !isText(record[name]));
+      if (record[name] == null || isOtherKind) record[name] = defaults[name];
     }
+    for (const name of listsOfTexts) record[name] = record[name].filter(isText);
     record.createTarget ??= false;
     record.ui ??= '';
     delete record.lastAlert;
