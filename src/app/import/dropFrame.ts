@@ -1,5 +1,6 @@
 import { extend, feature } from '../../core/compose';
 import { qzPopupMenu } from '../../core/util/qzPopupMenu';
+import { qzUtils } from '../../core/util/qzUtils';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 
 /** How far the frame stays inside of the window's edges, in pixels. */
@@ -19,17 +20,18 @@ const dropFrame = feature<EditorUi>()({
     frame.className = 'geDropFrame';
     const { container } = this.editor.graph;
     const isOnCanvas = !!elt && elt.parentNode === container;
-    const box = elt?.getBoundingClientRect();
-    const [left, top] = isOnCanvas ? [elt.offsetLeft, elt.offsetTop] : [box?.left ?? 0, box?.top ?? 0];
+    // As it is seen: a transform moves and enlarges the label that is being edited.
+    const box = elt?.getBoundingClientRect() ?? new DOMRect();
+    const place = isOnCanvas ? qzUtils.convertPoint(container!, box.left, box.top) : box;
     const [width, height] = elt
-      ? [elt.clientWidth, elt.clientHeight]
+      ? [box.width, box.height]
       : [
           (body.clientWidth || documentElement.clientWidth) - inset,
           Math.max(body.clientHeight, documentElement.clientHeight) - inset,
         ];
     Object.assign(frame.style, {
-      left: `${left}px`,
-      top: `${top}px`,
+      left: `${place.x}px`,
+      top: `${place.y}px`,
       width: `${Math.max(0, width - inset)}px`,
       height: `${Math.max(0, height - inset)}px`,
       zIndex: String(qzPopupMenu.prototype.zIndex + 2),

@@ -459,6 +459,18 @@ test('a file can be dropped at once on what the pointer has just reached', () =>
   expect([app.editor.graph.container!, app.toolbarContainer!].map(enter)).toEqual([true, true]);
 });
 
+test('the frame for what is dropped on a label lies around that', () => {
+  const { graph } = app.editor;
+  graph.zoomTo(2);
+  graph.startEditingAtCell(graph.insertVertex(null, null, 'pump', 40, 40, 100, 60, 'html=1;whiteSpace=wrap;'));
+  const { left, top, width } = graph.cellEditor.textarea!.getBoundingClientRect();
+  const element = app.highlightElement(graph.cellEditor.textarea);
+  element.style.position = 'absolute';
+  const frame = element.getBoundingClientRect();
+  expect(Math.hypot(frame.left - left, frame.top - top)).toBeLessThan(3);
+  expect(Math.abs(frame.width - width)).toBeLessThan(5);
+});
+
 test('text that is dropped into a field leaves no frame around the window', () => {
   const dataTransfer = new DataTransfer();
   dataTransfer.setData('text/plain', 'pump');
