@@ -52,8 +52,9 @@ wrap(
   previous =>
     function (cells, dx, dy, disconnect, ...others) {
       const { model } = this;
+      const moving = new Set(cells);
       const isMoving = (cell: qzCell | null): boolean =>
-        cell !== null && (cells!.includes(cell) || isMoving(model.getParent(cell)));
+        cell !== null && (moving.has(cell) || isMoving(model.getParent(cell)));
       const isAlone = ({ edge, source, target }: qzCell): boolean =>
         edge && source !== null && target !== null && !isMoving(source) && !isMoving(target);
       const edges = dy && !disconnect ? (cells ?? []).filter(isAlone) : [];
