@@ -782,6 +782,39 @@ describe('merging what others wrote', () => {
     expect(shown()).toEqual([1, 'A']);
   });
 
+  it('leaves the shapes of a group where each of two people has moved them', async () => {
+    const boxXml = (id: string, parent: string, style: string, [x, y, width, height]: number[]): string =>
+      `<qzCell id="${id}" style="${style}" vertex="1" parent="${parent}">` +
+      `<qzGeometry x="${x}" y="${y}" width="${width}" height="${height}" as="geometry"/></qzCell>`;
+    const groupXml = (group: number[], ...boxes: number[][]): string =>
+      fileXml(
+        pageXml(
+          'p1',
+          boxXml('5', '1', 'group', group) + boxes.map((box, i) => boxXml(`${i + 6}`, '5', '', box)).join(''),
+        ),
+      );
+    open(groupXml([100, 100, 200, 50], [0, 0, 50, 50], [150, 0, 50, 50]));
+    const shown = (): number[][] =>
+      ['5', '6', '7'].map(id => {
+        const { x, y, width, height } = cell(id).geometry!;
+        return [x, y, width, height];
+      });
+    win.graph.moveCells([cell('6')], -20, 0);
+    MemoryFile.stored = groupXml([100, 100, 240, 50], [0, 0, 50, 50], [190, 0, 50, 50]);
+    await synchronize();
+    expect(shown()).toEqual([
+      [80, 100, 260, 50],
+      [0, 0, 50, 50],
+      [210, 0, 50, 50],
+    ]);
+    win.ui.undo();
+    expect(shown().slice(1)).toEqual([
+      [0, 0, 50, 50],
+      [190, 0, 50, 50],
+    ]);
+    expect(shown()[0].slice(0, 2)).toEqual([100, 100]);
+  });
+
   it('has such a cell only once when the user undoes his removal', async () => {
     open(fileXml(pageXml('p1', cellXml('5', 'container') + cellXml('6', 'A', '5'))));
     win.graph.removeCells([cell('5')]);

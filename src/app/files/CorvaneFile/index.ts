@@ -18,6 +18,7 @@ import './restoring';
 import './removedCells';
 import './otherVersions';
 import './combining';
+import './mergedGroups';
 import './mergedTables';
 import './newPages';
 import './reloading';

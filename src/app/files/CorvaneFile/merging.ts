@@ -145,6 +145,7 @@ const merging = feature<CorvaneFile>()({
     if (own && !isEdit && !this.isRealtime()) this.putNewPagesBehind(own, patches[0], pages);
     const resolver = CorvaneFile.LAST_WRITE_WINS ? own : null;
     if (!isEdit) this.keepWrittenLines(patches[0], own);
+    const placeGrouped = !isEdit && !this.isRealtime() ? this.followGrouped(patches[0], pages) : null;
     this.restoreRemovedCells(patches[0], own, pages);
     if (!isEdit && !this.isRealtime()) this.takeBackInsertedCells(patches[0]);
     if (own) this.combineStructures(patches[0], pages);
@@ -153,6 +154,7 @@ const merging = feature<CorvaneFile>()({
     const patch = sync?.patchRealtime(patches, resolver, null, immediate);
     const all = patch && !this.ignorePatches([patch]) ? [...patches, patch] : patches;
     this.followTables(patches[0], () => this.patch(all, resolver, isEdit, immediate));
+    placeGrouped?.();
     // What this very step brings is taken back before the groups are
     if (!isEdit) settleGroups();
     this.recordOtherVersions(otherVersions);
