@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { qzCell } from '../../core/model/qzCell';
-import { convertHtmlToText } from '../../core/util/convertHtmlToText';
 import type { Graph } from '../../editor/graph';
 import type { App } from '../App';
 import { openApplication } from '../menus/openApplication.testing';
@@ -193,22 +192,6 @@ test('rows of tables are pasted into the selected table; a cell gives only its t
   expect([getTexts(tables[1]), tables[1].geometry!.height, getCells()]).toEqual([['---', '-a-', 'a--'], 90, tables]);
   press('cut');
   expect([getTexts(tables[1]), tables[1].geometry!.height]).toEqual([['---', 'a--'], 60]);
-});
-
-test.each([
-  ['a spreadsheet', { 'text/html': '<table><tr><td>a<td><b>b</b><tr><td>R&amp;D<td>2</table>' }],
-  ['a text with tabs', { 'text/plain': 'a\tb\r\n"R&D"\t2\r\n' }],
-])('cells of %s go into those of a table, from the selected one on, which gets what it lacks', (_name, range) => {
-  const table = graph.addCell(graph.createTable(2, 2, 40, 30, 'Title'));
-  graph.setSelectionCell(table.getChildAt(1)!.getChildAt(1));
-  press('paste', offer(range));
-  const texts = table.children!.map(row => row.children!.map(cell => convertHtmlToText(graph.getLabel(cell))));
-  expect(texts).toEqual([
-    ['', '', ''],
-    ['', 'a', 'b'],
-    ['', 'R&D', '2'],
-  ]);
-  expect([table.value, table.geometry!.width, table.geometry!.height]).toEqual(['Title', 120, 120]);
 });
 
 test('the row of a table makes room for a text that is pasted into a cell', () => {

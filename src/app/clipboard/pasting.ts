@@ -15,7 +15,6 @@ import { estimateCells, workOnCells } from '../../editor/ui/workOnCells';
 import { isMiroData } from '../import/fileContents';
 import { isPictureAddress } from '../import/imageCells';
 import { toLabel, toPlainLabel } from '../import/textCells';
-import { pasteRange } from './pastedRange';
 
 const encodedStart = encodeURIComponent('<qzGraphModel');
 const encodedEnd = '%3E';
@@ -146,7 +145,7 @@ const pasting = feature<EditorUi>()({
     let cells: qzCell[] | null;
     if (compat || this.isCompatibleString(xml)) {
       cells = insert(() => this.importXml(xml, offset, offset));
-    } else if (pasteAsLabel && (pasteRange(graph, xml, html) || this.pasteAsLabel(xml, html, evt))) {
+    } else if (pasteAsLabel && this.pasteAsLabel(xml, html, evt)) {
       cells = null;
     } else {
       const point = graph.getInsertPoint();

@@ -32,10 +32,10 @@ function split(lines: string[], separator: string): Records {
 }
 
 /** A quote without its second one is a sign of the text: the rows after it stay rows. */
-export function splitRecords(lines: string[], separator: string): string[][] {
+function splitAll(lines: string[], separator: string): string[][] {
   const { records, openLine } = split(lines, separator);
   if (openLine < 0) return records;
-  const rest = splitRecords(lines.slice(openLine + 1), separator);
+  const rest = splitAll(lines.slice(openLine + 1), separator);
   return [...records.slice(0, -1), lines[openLine].split(separator), ...rest];
 }
 
@@ -61,5 +61,5 @@ export function readRecords(lines: string[]): string[][] {
   // Spreadsheets are told of their separator so.
   const [, told] = /^\s*sep=(.)\s*$/i.exec(lines[start] ?? '') ?? [];
   const rows = told ? lines.slice(start + 1) : lines;
-  return splitRecords(rows, told ?? findSeparator(rows));
+  return splitAll(rows, told ?? findSeparator(rows));
 }

@@ -70,22 +70,19 @@ const tableEditing = feature<Graph>()({
     }
   },
 
-  insertTableRow(cell: qzCell, before: boolean, count?: number | null): void {
+  insertTableRow(cell: qzCell, before: boolean): void {
     const { model } = this;
     const { table, row } = this.getTablePlace(cell, before);
     if (!table || !row) return;
     transaction(model, () => {
       const merged = new MergedCells(this, table);
       const reference = before || !this.isTableCell(cell) ? row : merged.getLastRow(cell);
-      const height = reference.getGeometry()?.height;
+      const copy = this.createEmptyCopy(reference);
+      const height = copy.getGeometry()?.height;
       if (height === undefined) return;
-      const added = count ?? 1;
-      for (let i = 0; i < added; i++) {
-        const copy = this.createEmptyCopy(reference);
-        for (const child of model.getChildCells(reference, true)) copy.insert(this.createEmptyTableCell(child, height));
-        model.add(table, copy, table.getIndex(reference) + (before ? 0 : 1));
-      }
-      this.resizeTablePart(table, 0, added * height);
+      for (const child of model.getChildCells(reference, true)) copy.insert(this.createEmptyTableCell(child, height));
+      model.add(table, copy, table.getIndex(reference) + (before ? 0 : 1));
+      this.resizeTablePart(table, 0, height);
       merged.update();
     });
   },
