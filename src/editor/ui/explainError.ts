@@ -15,6 +15,12 @@ const diagramFaults: [message: RegExp, key: string][] = [
   [/^Could not add object/, 'shapeDataDamaged'],
 ];
 
+/** What storage services say in English whatever the language of the user is, and the text for him. */
+const serviceFaults: [message: RegExp, key: string][] = [
+  [/^file not found\b/i, 'fileNotFound'],
+  [/^(backend|internal) error\b|^service unavailable\b/i, 'serviceUnavailableOrBlocked'],
+];
+
 /** Texts for errors of the browser that users can do something about, by name. */
 const browserFaults: Record<string, string> = {
   QuotaExceededError: 'storageFull',
@@ -63,8 +69,8 @@ export function explainError(error: unknown): string | null {
   }
   if (error instanceof URIError) return qzResources.get('damagedAddress');
   if (error instanceof TypeError && networkFault.test(message)) return qzResources.get('notInOffline');
-  const diagramFault = diagramFaults.find(([pattern]) => pattern.test(message))?.[1];
-  if (diagramFault) return qzResources.get(diagramFault);
+  const known = [...diagramFaults, ...serviceFaults].find(([pattern]) => pattern.test(message))?.[1];
+  if (known) return qzResources.get(known);
   const isOfEngine = error instanceof TypeError || error instanceof RangeError || error instanceof ReferenceError;
   return isOfEngine ? qzResources.get('unknownError') : explainXml(message);
 }
