@@ -39,6 +39,12 @@ export class PaintOrder {
     this.late.add(state);
   }
 
+  /** Whether the elements of a cell still have to be put in their place. */
+  isLate(cell: qzCell): boolean {
+    const state = this.late.size > 0 ? this.view.getState(cell) : null;
+    return state !== null && this.late.has(state);
+  }
+
   /** Call before all late states are visited. False when there are none. */
   takeLate(): boolean {
     const hasLate = this.late.size > 0;

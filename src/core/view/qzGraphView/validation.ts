@@ -294,9 +294,12 @@ const validation = feature<qzGraphView>()({
     return moved;
   },
 
-  /** Ends the need to visit a cell, unless something in it was left out. */
+  /**
+   * Ends the need to visit a cell, unless something in it was left out, or it was painted only after its turn because
+   * something in it has asked for its colours.
+   */
   markValidated(cell: qzCell): void {
-    if (!hasOutdatedChild(this, cell)) this.outdated.delete(cell);
+    if (!hasOutdatedChild(this, cell) && !this.paintOrder.isLate(cell)) this.outdated.delete(cell);
   },
 
   updateBoundingBox(state: qzCellState): void {
