@@ -64,6 +64,15 @@ beforeEach(() => {
   insertMany();
 });
 
+test('a shape out of sight lies below what it holds and colours', () => {
+  const outer = graph.insertVertex(null, null, '', 1500, 1000, 40, 30, 'fillColor=#ff0000');
+  const inner = graph.insertVertex(outer, null, '', -37, -33, 40, 30, 'fillColor=inherit', true);
+  graph.refresh();
+  graph.view.largeDrawing!.queue.paintAll();
+  const [below, above] = [outer, inner].map(cell => getPaintedOrder().indexOf(graph.view.getState(cell)!.shape!.node));
+  expect(below).toBeLessThan(above);
+});
+
 test('what is painted in portions is in its place at once when a small drawing grows large', () => {
   graph = openGraph('position:fixed;left:0;top:0;width:800px;height:600px;overflow:hidden');
   graph.view.setScale(0.5);
