@@ -51,6 +51,23 @@ it('merges what somebody has written over a save that he never saw', async ({ pr
   await editor.page.getByText('Изменения не сохранены').waitFor();
 });
 
+it('asks nothing about a save by somebody who has changed nothing', async ({ program, colleague }) => {
+  const file = program.write('plan.kestle', documentOf('One', 'Two'));
+  const mine = new Editor(await program.start(file));
+  const theirs = new Editor(await colleague.start(file));
+  await theirs.page.keyboard.press('Control+s');
+  await eventually(() => expect(program.read('plan.kestle')).not.toBe(documentOf('One', 'Two')));
+  const savedAt = fs.statSync(file).mtimeMs;
+  await mine.page.waitForFunction(time => {
+    const { Kestle } = window as any;
+    let known = 0;
+    Kestle.loadPlugin((ui: any) => (known = ui.getCurrentFile().stat.mtimeMs));
+    return known === time;
+  }, savedAt);
+  await mine.relabel('One', 'Mine');
+  await mine.save();
+});
+
 it('keeps what was saved while the disk of the file was gone', async ({ program }) => {
   const file = program.write('plan.kestle', documentOf('One', 'Two'));
   const editor = new Editor(await program.start(file));

@@ -2,6 +2,8 @@ import { App } from '../../app/App';
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
+import { isEmpty } from '../../editor/diff/patchFormat';
+import { readChangedPages } from '../../editor/diff/readChangedPages';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 import { tellBack, tellGone } from './goneFiles';
@@ -60,12 +62,29 @@ async function readChanged({ ui, fileObject, stat }: any): Promise<ReadResult | 
   return null;
 }
 
-/** Network folders and programs that copy files there change the time alone: the user has nothing to decide then. */
+/** Whether a text holds the diagram that the window knows. Others may have written it in another form. */
+async function holdsKnownDiagram(file: any, data: string): Promise<boolean> {
+  if (data === file.shadowData) return true;
+  const { ui } = file;
+  try {
+    const [known, pages] = [file.getShadowPages(), ui.getPagesForXml(data)];
+    for (const _share of readChangedPages(ui, known, pages)) await new Promise(resolve => setTimeout(resolve));
+    return isEmpty(ui.diffPages(known, pages));
+  } catch {
+    return false;
+  }
+}
+
+/**
+ * Network folders and programs that copy files there change the time alone, and who saves without having changed anything
+ * writes the same diagram: the user has nothing to decide then.
+ */
 async function offerChanges(file: any): Promise<void> {
   const { stat } = file;
   const latest = await readChanged(file);
+  const isKnown = latest !== null && (await holdsKnownDiagram(file, latest.data));
   if (!file.isCurrent() || file.inConflictState || file.savingFile || file.stat !== stat) return;
-  if (latest && latest.data === file.shadowData) {
+  if (latest && isKnown) {
     file.stat = latest.stat;
     return;
   }
