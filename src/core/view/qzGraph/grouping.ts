@@ -91,7 +91,8 @@ const grouping = feature<qzGraph>()({
       this.removeCellsAfterUngroup(groups);
       this.fireEvent(new qzEventObject(qzEvent.UNGROUP_CELLS, 'cells', groups));
     });
-    return result;
+    // Lines between a group and what is in it have gone with the group
+    return result.filter(cell => model.contains(cell));
   },
 
   getEditableCells(cells: qzCell[]): qzCell[] {

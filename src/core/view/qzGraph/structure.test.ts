@@ -184,3 +184,10 @@ test('splitting an edge leads it through the cell and shares out its bends', () 
   history.undo();
   expect([edge.source, middle.parent]).toEqual([a, null]);
 });
+
+test('ungrouping gives no lines that have gone with the group', () => {
+  const group = graph.insertVertex(null, null, '', 0, 0, 100, 100);
+  const child = graph.insertVertex(group, null, '', 10, 10, 20, 20);
+  graph.insertEdge(group, null, '', group, child);
+  expect(graph.ungroupCells([group])).toEqual([child]);
+});
