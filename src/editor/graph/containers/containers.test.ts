@@ -72,6 +72,15 @@ test('copied shapes go beside what is in the selected frame, again and again, bu
   expect(other.geometry!.x).toBe(60);
 });
 
+test('the next copy follows the last one that was moved out of the frame which had taken it', () => {
+  const frame = insert('frame', null, [0, 400, 300, 200], 'swimlane;startSize=20;');
+  qzClipboard.copy(graph, [insert('copied', null, [0, 0, 100, 60])]);
+  const pasted = graph.settlePasted(qzClipboard.paste(graph)!, [frame]);
+  expect(pasted[0].parent).toBe(frame);
+  graph.moveCells(pasted, 600, 0, false, graph.getDefaultParent());
+  expect(graph.settlePasted(qzClipboard.paste(graph)!, pasted)[0].parent).toBe(graph.getDefaultParent());
+});
+
 test('a rack and its devices keep their units when these get another height', () => {
   const style = 'container=1;childLayout=rack;allowGaps=1;rackUnitSize=10;marginTop=20;marginBottom=20;';
   const rack = insert('rack', null, [0, 0, 200, 140], style);

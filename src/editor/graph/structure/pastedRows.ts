@@ -2,7 +2,7 @@ import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { Graph } from '../Graph';
 
-/** The frame or lane that has taken pasted cells, for the next ones: these are still selected then. */
+/** The frame or lane that has taken pasted cells, for the next ones: these are still selected in it then. */
 const lastPasted = new WeakMap<Graph, { container: qzCell; cells: qzCell[] }>();
 
 /** Where pasted cells belong. */
@@ -15,7 +15,9 @@ const pastedRows = feature<Graph>()({
   settlePasted(cells: qzCell[], selected: qzCell[]): qzCell[] {
     const rows = cells.filter(cell => !cell.edge);
     const last = lastPasted.get(this);
-    const isAgain = last?.cells.length === selected.length && selected.every(cell => last.cells.includes(cell));
+    const isAgain =
+      last?.cells.length === selected.length &&
+      selected.every(cell => last.cells.includes(cell) && (cell.edge || cell.parent === last.container));
     const target = isAgain && this.model.contains(last.container) ? last.container : selected[0];
     const isMeant = isAgain || selected.length === 1;
     const taken = isMeant && this.areLoose(rows) ? this.pasteInto(target, rows) : null;
