@@ -38,3 +38,13 @@ test('an event on the border of a task goes where that goes, unless it is moved 
   graph.moveCells([task], 10, 0);
   expect(getPlace()).toEqual([1, 370, 100]);
 });
+
+test('an event stays on its task when another one that it touches is moved', () => {
+  const graph = openGraph();
+  const [task, below] = [0, 90].map(y => graph.insertVertex(null, null, '', 0, y, 120, 80, 'shape=qzgraph.bpmn.task;'));
+  const event = graph.insertVertex(null, null, '', 40, 65, 30, 30, 'shape=qzgraph.bpmn.event;outline=boundInt;');
+  graph.moveCells([below], 200, 0);
+  expect(event.geometry!.x).toBe(40);
+  graph.moveCells([task], 10, 0);
+  expect(event.geometry!.x).toBe(50);
+});

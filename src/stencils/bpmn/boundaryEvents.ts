@@ -35,16 +35,27 @@ const isActivity = (cell: qzCell): boolean => /(?:^|;)shape=qzgraph\.bpmn\.task(
 const isMeeting = (a: qzRectangle, b: qzRectangle): boolean =>
   a.x <= b.x + b.width && b.x <= a.x + a.width && a.y <= b.y + b.height && b.y <= a.y + a.height;
 
-/** The events that sat on the border of an activity. What only they have done since is none of its business. */
-function findEvents(activity: qzCell, former: FormerCells): qzCell[] {
-  const parent = former.getParent(activity);
-  const place = former.getGeometry(activity)!;
-  const sat = (cell: qzCell): boolean => {
-    const geometry = former.getGeometry(cell);
-    return geometry !== null && !geometry.relative && former.getParent(cell) === parent && isMeeting(geometry, place);
-  };
-  const siblings = new Set([...(parent?.children ?? []), ...(activity.parent?.children ?? [])]);
-  return [...siblings].filter(cell => isBoundaryEvent(cell) && sat(cell));
+/** How far the middle of an event is from the border of a box. */
+function getDistance(event: qzRectangle, { x, y, width, height }: qzRectangle): number {
+  const [left, top] = [event.getCenterX() - x, event.getCenterY() - y];
+  const inside = Math.min(left, width - left, top, height - top);
+  return inside >= 0 ? inside : Math.hypot(Math.max(-left, 0, left - width), Math.max(-top, 0, top - height));
+}
+
+/** The activity that an event sat on: where it touched several, the one whose border was nearest to its middle. */
+function findActivity(event: qzCell, activities: qzCell[], former: FormerCells): qzCell | null {
+  const parent = former.getParent(event);
+  const place = former.getGeometry(event);
+  if (!parent || !place || place.relative) return null;
+  let nearest: qzCell | null = null;
+  let least = Number.POSITIVE_INFINITY;
+  for (const activity of activities) {
+    const box = former.getGeometry(activity);
+    if (!box || former.getParent(activity) !== parent || !isMeeting(place, box)) continue;
+    const distance = getDistance(place, box);
+    if (distance < least) [nearest, least] = [activity, distance];
+  }
+  return nearest;
 }
 
 /** Where a point of a length is when that gets another place or size. */
@@ -57,20 +68,29 @@ const follow = (point: number, start: number, size: number, newStart: number, ne
  */
 addRule((graph, former) => {
   const { model } = graph;
-  for (const [activity, before] of former.geometries) {
-    if (!before || !isActivity(activity) || !model.contains(activity) || !former.getParent(activity)) continue;
+  const changed = new Set<qzCell>();
+  for (const [cell, before] of former.geometries) {
+    if (before && isActivity(cell) && model.contains(cell) && former.getParent(cell)) changed.add(cell);
+  }
+  if (changed.size === 0) return;
+  const parents = new Set([...changed].flatMap(activity => [former.getParent(activity)!, activity.parent!]));
+  const cells = [...parents].flatMap(parent => parent.children ?? []);
+  const events = cells.filter(isBoundaryEvent);
+  const activities = events.length > 0 ? cells.filter(isActivity) : [];
+  for (const event of events) {
+    const activity = findActivity(event, activities, former);
+    if (!activity || !changed.has(activity)) continue;
     const { geometry: place, parent } = activity;
-    for (const event of findEvents(activity, former)) {
-      const old = former.getGeometry(event)!;
-      const geometry = event.geometry!.clone();
-      const { width, height } = geometry;
-      const x = follow(old.getCenterX(), before.x, before.width, place!.x, place!.width);
-      const y = follow(old.getCenterY(), before.y, before.height, place!.y, place!.height);
-      geometry.x = x - width / 2;
-      geometry.y = y - height / 2;
-      if (event.parent !== parent) model.add(parent, event);
-      model.setGeometry(event, geometry);
-      graph.extendParent(event);
-    }
+    const before = former.getGeometry(activity)!;
+    const old = former.getGeometry(event)!;
+    const geometry = event.geometry!.clone();
+    const { width, height } = geometry;
+    const x = follow(old.getCenterX(), before.x, before.width, place!.x, place!.width);
+    const y = follow(old.getCenterY(), before.y, before.height, place!.y, place!.height);
+    geometry.x = x - width / 2;
+    geometry.y = y - height / 2;
+    if (event.parent !== parent) model.add(parent, event);
+    model.setGeometry(event, geometry);
+    graph.extendParent(event);
   }
 });
