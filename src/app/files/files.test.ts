@@ -815,6 +815,35 @@ describe('merging what others wrote', () => {
     expect(shown()[0].slice(0, 2)).toEqual([100, 100]);
   });
 
+  it('leaves what others have moved or added in a group where it is when the user undoes his edits there', async () => {
+    const box = (id: string, x: number, y: number): string => cellXml(id, '', '5', x).replace('y="0"', `y="${y}"`);
+    const groupXml = (group: string, ...boxes: string[]): string =>
+      fileXml(pageXml('p1', `<qzCell id="5" style="group" vertex="1" parent="1">${group}</qzCell>${boxes.join('')}`));
+    const bounds = (x: number, y: number): string =>
+      `<qzGeometry x="${x}" y="${y}" width="280" height="140" as="geometry"/>`;
+    const known = [box('6', 0, 0), box('7', 200, 0), box('8', 100, 100)];
+    open(groupXml(bounds(100, 100), ...known));
+    win.graph.removeCells([cell('7')]);
+    win.graph.moveCells([cell('8')], -150, 0);
+    MemoryFile.stored = groupXml(
+      bounds(100, 70),
+      box('6', 20, 0),
+      box('7', 200, 30),
+      box('8', 100, 130),
+      box('9', 50, 50),
+    );
+    await synchronize();
+    while (win.ui.editor.undoManager.canUndo()) win.ui.undo();
+    const group = cell('5').geometry!;
+    const places = ['6', '7', '8', '9'].map(id => [group.x + cell(id).geometry!.x, group.y + cell(id).geometry!.y]);
+    expect(places).toEqual([
+      [120, 70],
+      [300, 100],
+      [200, 200],
+      [150, 120],
+    ]);
+  });
+
   it('has such a cell only once when the user undoes his removal', async () => {
     open(fileXml(pageXml('p1', cellXml('5', 'container') + cellXml('6', 'A', '5'))));
     win.graph.removeCells([cell('5')]);

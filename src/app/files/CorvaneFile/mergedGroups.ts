@@ -1,14 +1,13 @@
 import { extend, feature } from '../../../core/compose';
-import { qzGeometryChange } from '../../../core/model/changes';
 import type { qzCell } from '../../../core/model/qzCell';
 import { getInnerOrigin } from '../../../core/model/qzGraphModel/edgeParents';
 import { qzPoint } from '../../../core/util/qzPoint';
-import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import type { CellPlace } from '../../../editor/diff/diffCells';
 import type { IdMap, PagePatch } from '../../../editor/diff/patchFormat';
 import type { Graph } from '../../../editor/graph';
 import type { DiagramPage } from '../../../editor/pages';
 import { CorvaneFile } from './CorvaneFile';
+import { type FormerGroup, isPlaced, moveInHistory, type Place } from './groupHistory';
 
 /**
  * A group without a border begins where the first of its shapes does, and places are told from there. So where two people
@@ -21,18 +20,9 @@ interface Versions {
   stored: IdMap<CellPlace>;
 }
 
-const isPlaced = ({ vertex, geometry }: qzCell): boolean => vertex && !!geometry && !geometry.relative;
-
 function getPagePlace({ parent, geometry }: qzCell): qzPoint {
   const { x, y } = getInnerOrigin(parent);
   return new qzPoint(x + geometry!.x, y + geometry!.y);
-}
-
-interface Place {
-  /** On the page. */
-  point: qzPoint;
-  /** How far the others have moved it there. */
-  theirs: qzPoint;
 }
 
 /** Where the shapes of a group belong: each where whoever has moved it has put it, and along with the group. */
@@ -48,15 +38,30 @@ function findPlaces(group: string, { former, present, stored }: Versions): Map<s
       }),
     );
   const moves = [present, stored].map(getMoves);
-  const isMovedAsWhole = moves.some(all => new Set([...all.values()].map(({ x, y }) => `${x} ${y}`)).size === 1);
+  const isWhole = (all: Map<string, qzPoint>): boolean =>
+    new Set([...all.values()].map(({ x, y }) => `${x} ${y}`)).size === 1;
+  const isMovedAsWhole = moves.some(isWhole);
   const places = new Map<string, Place>();
   for (const before of known) {
     const [own, theirs] = moves.map(all => all.get(before.id!));
-    if (!own || !theirs) continue;
+    if (!theirs) continue;
+    if (!own) {
+      places.set(before.id!, { point: null, theirs });
+      continue;
+    }
     const { x, y } = getPagePlace(before);
     const isMovedByBoth = (own.x || own.y) && (theirs.x || theirs.y);
     const also = isMovedByBoth && !isMovedAsWhole ? new qzPoint() : theirs;
-    places.set(before.id!, { point: new qzPoint(x + own.x + also.x, y + own.y + also.y), theirs: also });
+    const place: Place = { point: new qzPoint(x + own.x + also.x, y + own.y + also.y), theirs: also };
+    if (also !== theirs) place.rivalMove = { from: before.geometry!, by: theirs };
+    places.set(before.id!, place);
+  }
+  const [ownMoves] = moves;
+  const along = isWhole(ownMoves) ? [...ownMoves.values()][0] : new qzPoint();
+  for (const cell of stored[group].cell.children!.filter(isPlaced)) {
+    if (cell.id! in former || cell.id! in present) continue;
+    const { x, y } = getPagePlace(cell);
+    places.set(cell.id!, { point: new qzPoint(x + along.x, y + along.y), theirs: new qzPoint(), isNew: true });
   }
   return places;
 }
@@ -81,35 +86,6 @@ function findGroups(graph: Graph, { former, present, stored }: Versions): string
   });
 }
 
-/** What others have moved, and how far: the group as a whole, or shapes in it. */
-function findTheirMoves(group: string, versions: Versions): [string, qzPoint][] {
-  const [before, after] = [versions.former, versions.stored].map(cells => cells[group].cell);
-  const getInnerPlaces = ({ children }: qzCell): string => JSON.stringify(children!.map(({ geometry }) => geometry));
-  // A single shape takes its group along when it is moved
-  if (after.children!.length === 1 || getInnerPlaces(before) !== getInnerPlaces(after)) {
-    return [...findPlaces(group, versions)].map(([id, { theirs }]) => [id, theirs]);
-  }
-  const [from, to] = [before, after].map(({ geometry }) => geometry!);
-  return [[group, new qzPoint(to.x - from.x, to.y - from.y)]];
-}
-
-/** Moves both states of the changes by what others have moved the shapes, so that undo leaves these there. */
-function moveInHistory(
-  history: qzUndoableEdit[],
-  moves: Map<string, qzPoint>,
-  isOnPage: (cell: qzCell) => boolean,
-): void {
-  for (const change of history.flatMap(edit => edit.changes)) {
-    if (!(change instanceof qzGeometryChange) || !isOnPage(change.cell)) continue;
-    const moved = moves.get(change.cell.id!);
-    if (!moved) continue;
-    for (const state of ['geometry', 'previous'] as const) {
-      change[state] = change[state]?.clone() ?? null;
-      change[state]?.translate(moved.x, moved.y);
-    }
-  }
-}
-
 const mergedGroups = feature<CorvaneFile>()({
   /**
    * Has undo leave shapes where others have moved them in their group. Takes the places in groups that both have changed out
@@ -120,20 +96,25 @@ const mergedGroups = feature<CorvaneFile>()({
     if (editor.undoManager.isEmpty()) return () => {};
     const pages = this.findChangedPages(patch, storedPages).map(page => {
       const { former, present, stored, theirs } = page;
-      const changed = findGroups(editor.graph, page);
-      const moves = new Map(changed.flatMap(id => findTheirMoves(id, page)));
-      moveInHistory(editor.undoManager.history, moves, cell => present[cell.id!]?.cell === cell);
-      const groups = changed.filter(id => !isSame(former[id].cell, present[id].cell));
-      const places = new Map(groups.flatMap(id => [...findPlaces(id, page)]));
-      for (const id of groups) delete theirs[id]?.geometry;
+      const formerGroups = findGroups(editor.graph, page).map((id): FormerGroup => {
+        const group = present[id].cell;
+        return { group, origin: new qzPoint(group.geometry!.x, group.geometry!.y), places: findPlaces(id, page) };
+      });
+      const isChanged = ({ group }: FormerGroup): boolean => !isSame(former[group.id!].cell, group);
+      const groups = formerGroups.filter(isChanged);
+      const places = new Map(groups.flatMap(({ places }) => [...places]));
+      for (const { group } of groups) delete theirs[group.id!]?.geometry;
       for (const id of places.keys()) {
-        const [before, cell] = [former, stored].map(version => version[id].cell.geometry!);
-        if (before.width === cell.width && before.height === cell.height) delete theirs[id]?.geometry;
+        const [before, cell] = [former, stored].map(version => version[id]?.cell.geometry);
+        if (before && cell && before.width === cell.width && before.height === cell.height) delete theirs[id]?.geometry;
       }
-      return { id: page.id, places };
+      return { id: page.id, places, formerGroups };
     });
     return () => {
-      for (const { id, places } of pages) this.placeGrouped(id, places);
+      for (const { id, places, formerGroups } of pages) {
+        this.placeGrouped(id, places);
+        for (const group of formerGroups) moveInHistory(editor.undoManager, group);
+      }
     };
   },
 
@@ -146,7 +127,7 @@ const mergedGroups = feature<CorvaneFile>()({
       const groups = new Set<qzCell>();
       for (const [id, { point }] of places) {
         const cell = model.getCell(id);
-        if (!cell?.geometry || !cell.parent) continue;
+        if (!point || !cell?.geometry || !cell.parent) continue;
         groups.add(cell.parent);
         const { x, y } = getInnerOrigin(cell.parent);
         model.setGeometry(cell, Object.assign(cell.geometry.clone(), { x: point.x - x, y: point.y - y }));
