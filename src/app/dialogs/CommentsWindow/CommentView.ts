@@ -143,7 +143,9 @@ export class CommentView {
       if (error?.retry) error.retry = null;
     }
     const message = qzUtils.htmlEntities(qzResources.get('commentNotFound'));
-    this.owner.editorUi.handleError(error, null, null, false, message);
+    const tell = (): void => this.owner.editorUi.handleError(error, null, null, false, message);
+    if ((error?.error ?? error)?.code === 404) this.owner.showDeletion(tell);
+    else tell();
   }
 
   /** The views of the comment and of all its replies, as they follow each other in the list. */

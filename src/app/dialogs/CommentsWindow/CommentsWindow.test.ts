@@ -69,6 +69,22 @@ test('keeps what is being written when the list is loaded anew, and when it canâ
   expect(document.activeElement).toBe(list.curEdited!.area);
 });
 
+test('an answer to a comment that others have deleted can be saved as a comment', () => {
+  const gone = comments[1];
+  vi.spyOn(gone, 'addReply').mockImplementation((_reply, _success, error) => error!({ code: 404 }));
+  press('reply', 'b');
+  type('answer');
+  comments = [comments[0]];
+  press('save');
+  expect(shown()).toEqual(['a', 'answer']);
+  // One message, which has the keyboard.
+  expect(list.editorUi.dialogs).toHaveLength(1);
+  expect(document.activeElement!.closest('.geDialog')).not.toBeNull();
+  list.editorUi.hideDialog();
+  press('save');
+  expect(comments.map(({ content }) => content)).toEqual(['a', 'answer']);
+});
+
 describe('what is being written stays', () => {
   const answers: (() => void)[] = [];
   const answer = (): void => answers.splice(0).forEach(run => void run());

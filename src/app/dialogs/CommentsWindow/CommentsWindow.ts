@@ -94,8 +94,7 @@ export class CommentsWindow extends ToolWindow {
   /** Loads the comments anew. What the user is writing stays. */
   refresh(): void {
     const { editorUi, list } = this;
-    const request = {};
-    this.request = request;
+    this.request = null;
     this.file = editorUi.getCurrentFile();
     this.hasError = this.isLoaded = false;
     const loading = document.createElement('div');
@@ -112,17 +111,40 @@ export class CommentsWindow extends ToolWindow {
       list.textContent = qzResources.get('error');
       return;
     }
-    editorUi.getComments(
+    const fail = (error: any): void => {
+      const message = error?.message;
+      list.textContent = qzResources.get('error') + (message ? `: ${message}` : '');
+      this.hasError = true;
+    };
+    this.load(() => void this.resumeEdits(), fail);
+  }
+
+  /**
+   * Others have deleted what the user wanted to change. The list stays until the newer one is there, and `tell` runs
+   * after that, as texts that go on elsewhere take the keyboard from messages.
+   */
+  showDeletion(tell: () => void): void {
+    if (!this.isLoaded) {
+      tell();
+      return;
+    }
+    const show = (): void => {
+      if (!this.resumeEdits()) tell();
+    };
+    this.load(show, tell);
+  }
+
+  private load(loaded: () => void, failed: (error: any) => void): void {
+    const request = {};
+    this.request = request;
+    this.editorUi.getComments(
       comments => {
         if (this.request !== request) return;
         this.showComments(comments);
-        this.resumeEdits();
+        loaded();
       },
       error => {
-        if (this.request !== request) return;
-        const message = error?.message;
-        list.textContent = qzResources.get('error') + (message ? `: ${message}` : '');
-        this.hasError = true;
+        if (this.request === request) failed(error);
       },
     );
   }
@@ -132,6 +154,7 @@ export class CommentsWindow extends ToolWindow {
     this.comments = comments;
     this.isLoaded = true;
     this.addButton.disabled = false;
+    this.views.clear();
     this.list.replaceChildren(this.noComments);
     for (const comment of comments) this.addComment(comment, comments, null, 0);
     this.updateNoComments();
@@ -226,9 +249,13 @@ export class CommentsWindow extends ToolWindow {
     return false;
   }
 
-  /** Goes on with texts whose places are gone, since the list was loaded anew. */
-  resumeEdits(): void {
-    if (!this.isLoaded) return;
+  /**
+   * Goes on with texts whose places are gone, since the list was loaded anew. True when a message says that others have
+   * deleted what a text is about.
+   */
+  resumeEdits(): boolean {
+    if (!this.isLoaded) return false;
+    let isTold = false;
     for (const edit of [...this.edits]) {
       const { comment, area, resume } = edit;
       if (this.views.has(comment) || !this.isOpen(edit)) continue;
@@ -238,11 +265,12 @@ export class CommentsWindow extends ToolWindow {
       if (!resume) this.writeComment(area.value);
       else if (view) resume(view, area.value);
       else if (hasText(edit)) {
-        // Others have deleted what the text is about.
         this.writeComment(area.value);
-        this.editorUi.handleError({ message: qzResources.get('commentNotFound') });
+        this.editorUi.handleError({ message: qzResources.get('commentMoved') });
+        isTold = true;
       }
     }
+    return isTold;
   }
 
   private writeComment(typed = ''): void {
