@@ -207,7 +207,8 @@ export class CommentView {
     else store(reply, write);
   }
 
-  private delete(): void {
+  /** The replies go with the comment: nobody's text is deleted that the user hasn't seen. */
+  private delete(question = 'areYouSure'): void {
     const { comment, owner } = this;
     const finish = (isOnlyMarked?: unknown): void => {
       if (isOnlyMarked !== true && owner.views.has(comment)) {
@@ -219,11 +220,13 @@ export class CommentView {
       this.element.classList.add('geCommentDeleted');
       this.finish();
     };
+    const fail = (error: any): void => this.fail(error);
     const remove = (): void => {
       this.setState('busy');
-      comment.deleteComment(finish, error => this.fail(error));
+      const askAgain = (view: CommentView): void => view.delete('deleteWithNewReplies');
+      owner.findNewReplies(comment, () => comment.deleteComment(finish, fail), askAgain, fail);
     };
-    owner.editorUi.ask(qzResources.get('areYouSure'), { ok: remove, isRisky: true });
+    owner.editorUi.ask(qzResources.get(question), { ok: remove, isRisky: true });
   }
 
   private removeFromList(): void {

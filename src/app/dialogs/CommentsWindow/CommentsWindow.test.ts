@@ -85,6 +85,22 @@ test('an answer to a comment that others have deleted can be saved as a comment'
   expect(comments.map(({ content }) => content)).toEqual(['a', 'answer']);
 });
 
+test('replies that others wrote meanwhile are shown before they are deleted with their comment', () => {
+  const confirm = (): void => {
+    const buttons = [...document.querySelectorAll<HTMLElement>('.geDialog button')];
+    buttons.find(({ textContent }) => textContent === 'ok')!.click();
+  };
+  comments = [comment('a', 10, comment('a1', 15))];
+  const remove = vi.spyOn(comments[0], 'deleteComment');
+  press('delete', 'a');
+  confirm();
+  expect(shown()).toEqual(['a', 'a1']);
+  expect(remove).not.toHaveBeenCalled();
+  confirm();
+  expect(remove).toHaveBeenCalledOnce();
+  expect(shown()).toEqual([]);
+});
+
 describe('what is being written stays', () => {
   const answers: (() => void)[] = [];
   const answer = (): void => answers.splice(0).forEach(run => void run());

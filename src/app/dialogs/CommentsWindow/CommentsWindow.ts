@@ -40,6 +40,9 @@ function sortComments(comments: CorvaneComment[]): void {
   for (const { replies } of comments) if (replies) sortComments(replies);
 }
 
+const withReplies = (comments: CorvaneComment[] = []): CorvaneComment[] =>
+  comments.flatMap(comment => [comment, ...withReplies(comment.replies)]);
+
 /** Lists the comments on the open document with their replies. */
 export class CommentsWindow extends ToolWindow {
   declare readonly editorUi: EditorUi;
@@ -132,6 +135,34 @@ export class CommentsWindow extends ToolWindow {
       if (!this.resumeEdits()) tell();
     };
     this.load(show, tell);
+  }
+
+  /**
+   * Others may have replied since the list was loaded. Then it shows what they wrote, and `replied` gets the new view of
+   * the comment.
+   */
+  findNewReplies(
+    comment: CorvaneComment,
+    none: () => void,
+    replied: (view: CommentView) => void,
+    failed: (error: any) => void,
+  ): void {
+    const find = (comments: CorvaneComment[]): void => {
+      const stored = withReplies(comments).find(({ id }) => id === comment.id);
+      const known = new Set(withReplies([comment]).map(({ id }) => id));
+      if (withReplies(stored?.replies).every(({ id }) => known.has(id))) {
+        none();
+        return;
+      }
+      // Another document may have been opened meanwhile.
+      if (comment.file.getHash() !== this.file?.getHash()) return;
+      this.request = null;
+      this.showComments(comments);
+      this.resumeEdits();
+      const view = this.findView(comment.id);
+      if (view) replied(view);
+    };
+    this.editorUi.getComments(find, failed);
   }
 
   private load(loaded: () => void, failed: (error: any) => void): void {
