@@ -126,6 +126,17 @@ describe('what is being written stays', () => {
     expect(list.curEdited!.area.value).toBe('typed');
   });
 
+  test('when the list can’t be loaded, and can be saved then', () => {
+    const save = vi.spyOn(comments[1], 'addReply').mockClear();
+    file.getComments = (_success, error) => error!({ message: 'offline' });
+    press('refresh');
+    expect(shown()).toEqual(['typed']);
+    press('save');
+    expect(save.mock.lastCall![0].content).toBe('typed');
+    answer();
+    expect(shown()).toEqual(['typed']);
+  });
+
   test('when another document is opened, until that is left', () => {
     const ui = list.editorUi;
     const other = new LocalFile(ui, file.getData(), 'other.kestle', true);

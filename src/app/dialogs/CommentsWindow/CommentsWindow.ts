@@ -118,6 +118,8 @@ export class CommentsWindow extends ToolWindow {
       const message = error?.message;
       list.textContent = qzResources.get('error') + (message ? `: ${message}` : '');
       this.hasError = true;
+      // What the user is writing needs no list: it can be saved from here.
+      for (const edit of this.edits) if (this.isOpen(edit)) list.append(edit.element);
     };
     this.load(() => void this.resumeEdits(), fail);
   }
