@@ -1,5 +1,5 @@
 import { qzClient } from '../../../core/util/qzClient';
-import { replaceElement } from './labelContents';
+import { replaceElement, visitElements } from './labelContents';
 
 /**
  * Firefox drops the blank between what is replaced and text of another format, so that two words become one. It leaves
@@ -32,13 +32,26 @@ export function insertText(editor: HTMLElement, text: string): void {
   end?.();
 }
 
-/** A single paragraph goes on with the line that it comes into. Chromium does so itself, Firefox would break the line. */
+/** What breaks the line that it is put into. */
+const BLOCKS = 'p, div, ul, ol, table, blockquote, pre, hr, h1, h2, h3, h4, h5, h6';
+
+/**
+ * A single paragraph goes on with the line that it comes into, also when others are wrapped around it, as by code editors.
+ * Chromium does so itself, Firefox would break the line.
+ */
 export function joinLine(content: HTMLElement): void {
-  const only = content.firstElementChild;
   const isInLine = !!getSelection()?.anchorNode?.nodeValue?.trim();
-  if (!isInLine || !only?.matches('p, div') || only.textContent.trim() !== content.textContent.trim()) return;
-  if (only.hasAttribute('style')) replaceElement(only);
-  else only.replaceWith(...only.childNodes);
+  const text = content.textContent.trim();
+  const blocks = [...content.querySelectorAll(BLOCKS)];
+  if (!isInLine || !blocks.every(block => block.matches('p, div') && block.textContent.trim() === text)) return;
+  visitElements(
+    content,
+    block => {
+      if (block.hasAttribute('style')) replaceElement(block);
+      else block.replaceWith(...block.childNodes);
+    },
+    'p, div',
+  );
 }
 
 /** Puts markup in the place of what is selected in a label. */

@@ -378,6 +378,19 @@ test('text from a web page takes the font of the label, but single words keep th
   expect(element.innerHTML).not.toMatch(/Georgia|16px|rgb/);
 });
 
+test.each([
+  ['one line', '<div>b</div>', 'ab'],
+  ['several lines', '<div>b</div><div>c</div>', 'ab\nc'],
+])('code from an editor goes on with the line that it is pasted into: %s', async (_name, lines, expected) => {
+  const element = await edit(insert('a', 'html=1'));
+  getSelection()!.collapse(element.firstChild, 1);
+  const data = new DataTransfer();
+  data.setData('text/html', `<div style="color: red; white-space: pre">${lines}</div>`);
+  element.dispatchEvent(new ClipboardEvent('paste', { clipboardData: data, cancelable: true, bubbles: true }));
+  select(element);
+  expect(String(getSelection()).trim()).toBe(expected);
+});
+
 test('pasted markup is cleaned and can be undone while typing', async () => {
   const element = await edit(insert('', 'html=1'));
   const data = new DataTransfer();
