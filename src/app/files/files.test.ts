@@ -844,6 +844,18 @@ describe('merging what others wrote', () => {
     ]);
   });
 
+  it('brings back by undo what the user has removed from a group that somebody else has ungrouped', async () => {
+    const group = cellXml('5', '', '1', 100).replace('vertex', 'style="group" vertex');
+    open(fileXml(pageXml('p1', group + cellXml('6', 'A', '5') + cellXml('7', 'B', '5', 100))));
+    win.graph.removeCells([cell('7')]);
+    MemoryFile.stored = fileXml(pageXml('p1', cellXml('6', 'A', '1', 100) + cellXml('7', 'B', '1', 200)));
+    await synchronize();
+    expect(labels()).toEqual(['A']);
+    win.ui.undo();
+    expect(labels()).toEqual(['A', 'B']);
+    expect(cell('7').geometry!.x).toBe(200);
+  });
+
   it('has such a cell only once when the user undoes his removal', async () => {
     open(fileXml(pageXml('p1', cellXml('5', 'container') + cellXml('6', 'A', '5'))));
     win.graph.removeCells([cell('5')]);

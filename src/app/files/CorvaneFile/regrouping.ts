@@ -1,5 +1,6 @@
 import { qzChildChange, qzGeometryChange } from '../../../core/model/changes';
 import type { qzCell } from '../../../core/model/qzCell';
+import type { qzGeometry } from '../../../core/model/qzGeometry';
 import type { Change, qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import type { qzUndoManager } from '../../../core/util/qzUndoManager';
 import { moveBetween } from './moveBetween';
@@ -30,17 +31,52 @@ function findRegroupings(changes: Change[], known: Set<qzCell>): Regrouping[] {
   return found;
 }
 
+/** A group with a shape that undo would bring back there. */
+interface Home {
+  around: qzCell;
+  children: qzCell[];
+  /** The shapes that the user has removed from it, with their places outside it. */
+  removed: { change: qzChildChange; place: qzGeometry | null }[];
+}
+
+/**
+ * Undoing the removal of a shape brings it back beside the others of its group also where somebody else has ungrouped these.
+ * To be called before others' changes come; the result afterwards.
+ */
+function followUngrouped(history: qzUndoableEdit[]): () => void {
+  const homes = new Map<qzCell, Home>();
+  for (const change of history.flatMap(({ changes }) => changes)) {
+    if (!(change instanceof qzChildChange) || change.parent || change.child.parent) continue;
+    const { child, previous: group } = change;
+    if (!group?.vertex || !group.parent) continue;
+    const home = homes.get(group) ?? { around: group.parent, children: [...(group.children ?? [])], removed: [] };
+    home.removed.push({ change, place: child.geometry && moveBetween(child.geometry, group, group.parent) });
+    homes.set(group, home);
+  }
+  return () => {
+    for (const [group, { around, children, removed }] of homes) {
+      if (group.parent || !children.some(({ parent }) => parent === around)) continue;
+      for (const { change, place } of removed) {
+        change.previous = around;
+        change.child.geometry = place;
+      }
+    }
+  };
+}
+
 /**
  * Undoing or redoing a group leaves its shapes where they are on the page, also where others have moved them since. To be
  * called before others' changes come; the result afterwards.
  */
 export function followGroups({ history, indexOfNextAdd }: qzUndoManager): () => void {
+  const settleUngrouped = followUngrouped(history);
   const find = (edits: qzUndoableEdit[]): Regrouping[] => {
     const known = new Set<qzCell>();
     return edits.flatMap(({ changes }) => findRegroupings(changes, known));
   };
   const found = [...find(history.slice(0, indexOfNextAdd).toReversed()), ...find(history.slice(indexOfNextAdd))];
   return () => {
+    settleUngrouped();
     for (const { move, place } of found) {
       const { parent, previous } = move;
       const { cell } = place;
