@@ -61,10 +61,12 @@ export function insertMarkup(editor: HTMLElement, markup: string): void {
   document.execCommand('insertHTML', false, markup);
   end?.();
   // Firefox keeps the break that held the line open while it was empty, which then is one more line.
-  for (const lineBreak of editor.querySelectorAll('br')) {
-    const before = lineBreak.previousSibling;
-    const isSpare = known.has(lineBreak) && before instanceof Element && !known.has(before) && isBlock(before);
-    if (isSpare) lineBreak.remove();
+  if (qzClient.IS_FF) {
+    const spare = [...editor.querySelectorAll('br')].filter(lineBreak => {
+      const before = lineBreak.previousSibling;
+      return known.has(lineBreak) && before instanceof Element && !known.has(before) && isBlock(before);
+    });
+    for (const lineBreak of spare) lineBreak.remove();
   }
   // What is typed next is no part of a link that has come at the end.
   const selection = getSelection()!;

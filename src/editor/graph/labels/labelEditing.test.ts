@@ -391,6 +391,15 @@ test.each([
   expect(String(getSelection()).trim()).toBe(expected);
 });
 
+test('a blank line below a pasted list stays', async () => {
+  const element = await edit(insert('a<br><br>b', 'html=1'));
+  getSelection()!.collapse(element.firstChild, 1);
+  const data = new DataTransfer();
+  data.setData('text/html', '<ul><li>x</li><li>y</li></ul>');
+  element.dispatchEvent(new ClipboardEvent('paste', { clipboardData: data, cancelable: true, bubbles: true }));
+  expect(element.innerHTML).toMatch(/<\/ul><br>b$/);
+});
+
 test('pasted markup is cleaned and can be undone while typing', async () => {
   const element = await edit(insert('', 'html=1'));
   const data = new DataTransfer();
