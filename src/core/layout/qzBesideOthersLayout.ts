@@ -1,5 +1,4 @@
 import type { qzCell } from '../model/qzCell';
-import { transaction } from '../model/transaction';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import { getArrangedVertices } from './links';
@@ -37,21 +36,7 @@ function findWayOut(boxes: qzRectangle[], others: qzRectangle[]): Place {
  * goes beside them. What lay on each other before may stay so, such as a background below all.
  */
 export class qzBesideOthersLayout extends qzCompositeLayout {
-  override execute(parent: qzCell, selection?: unknown): void {
-    transaction(this.graph.getModel(), () => {
-      const finish = this.watchOthers(parent, selection);
-      super.execute(parent, selection);
-      finish();
-    });
-  }
-
-  override *executeInSteps(parent: qzCell, selection?: unknown): Generator<number, void> {
-    const finish = this.watchOthers(parent, selection);
-    yield* super.executeInSteps(parent, selection);
-    finish();
-  }
-
-  private watchOthers(parent: qzCell, selection: unknown): () => void {
+  protected override prepare(parent: qzCell, selection: unknown): () => void {
     const { graph } = this;
     const model = graph.getModel();
     const all = getArrangedVertices(this, parent);

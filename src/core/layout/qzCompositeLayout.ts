@@ -15,17 +15,26 @@ export class qzCompositeLayout extends qzGraphLayout {
     this.layouts = layouts;
   }
 
+  /** Called before the first layout. What it gives is called after the last one. */
+  protected prepare(_parent: qzCell, _argument?: any): () => void {
+    return () => {};
+  }
+
   override execute(parent: qzCell, argument?: any): void {
     transaction(this.graph.getModel(), () => {
+      const finish = this.prepare(parent, argument);
       for (const layout of this.layouts as qzGraphLayout[]) layout.execute(parent, argument);
+      finish();
     });
   }
 
   override *executeInSteps(parent: qzCell, argument?: any): Generator<number, void> {
+    const finish = this.prepare(parent, argument);
     const layouts = this.layouts as qzGraphLayout[];
     for (const [i, layout] of layouts.entries()) {
       for (const share of layout.executeInSteps(parent, argument)) yield (i + share) / layouts.length;
     }
+    finish();
   }
 
   override moveCell(cell: qzCell, x: number, y: number): void {

@@ -1,6 +1,5 @@
 import type { qzCell } from '../model/qzCell';
 import type { qzGeometry } from '../model/qzGeometry';
-import { transaction } from '../model/transaction';
 import { keepOffNames } from './edgeStyles';
 import { getLabelRoom, type LabelRoom } from './labelSizes';
 import { findLinks, getArrangedVertices } from './links';
@@ -17,22 +16,8 @@ const GAP = 4;
  * middle. The edges are led side by side afterwards.
  */
 export class qzNamedShapesLayout extends qzCompositeLayout {
-  override execute(parent: qzCell, selection?: unknown): void {
-    transaction(this.graph.getModel(), () => {
-      const finish = this.makeRoom(parent, selection);
-      super.execute(parent, selection);
-      finish();
-    });
-  }
-
-  override *executeInSteps(parent: qzCell, selection?: unknown): Generator<number, void> {
-    const finish = this.makeRoom(parent, selection);
-    yield* super.executeInSteps(parent, selection);
-    finish();
-  }
-
   /** Makes room for names. What it gives takes that back, wherever the icons are by then, and leads the edges. */
-  private makeRoom(parent: qzCell, selection: unknown): () => void {
+  protected override prepare(parent: qzCell, selection: unknown): () => void {
     const model = this.graph.getModel();
     const vertices = getArrangedVertices(this, parent, selection);
     const rooms = new Map(vertices.map(vertex => [vertex, getLabelRoom(this, vertex)]));
