@@ -147,16 +147,19 @@ export class qzPopupMenu extends qzEventSource {
 
   private installListeners(level: MenuLevel, row: HTMLElement, funct: ItemFunction | null): void {
     this.actions.set(row, funct);
-    row.addEventListener('pointerenter', event => {
+    const mark = (event: PointerEvent): void => {
       this.setHover(level, row);
       // A finger that touches an item presses it too
       if (this.autoExpand && qzEvent.isMouseEvent(event)) this.schedule(() => this.expand(level, row));
-    });
+    };
+    // A menu that opens below a resting pointer is entered without a move: whoever uses its keys goes on where he is
+    row.addEventListener('pointerenter', () => row.addEventListener('pointermove', mark, { once: true }));
     row.addEventListener('pointerleave', () => {
       if (level.openRow !== row) row.classList.remove('qzPopupMenuItemHover');
     });
     row.addEventListener('pointerdown', event => {
       this.pressedRow = row;
+      this.setHover(level, row);
       this.schedule(null);
       this.expand(level, row);
       // The page closes menus when it is pressed

@@ -118,6 +118,8 @@ test('who opens a menu by keys has the focus on its items, and back where it was
   };
   button.focus();
   button.click();
+  // The pointer rests where the menu has opened
+  menu.div.querySelector('tr:last-child')!.dispatchEvent(new PointerEvent('pointerenter', { pointerType: 'mouse' }));
   expect([document.activeElement!.textContent, press('ArrowDown')]).toEqual(['First', 'Second']);
   press('Escape');
   expect(document.activeElement).toBe(button);
