@@ -93,6 +93,34 @@ test('connectors hold on to their shapes and stay between the others', async () 
   }
 });
 
+test('a line that draws its arrowhead itself has one, and its text in the middle, also in a turned group', async () => {
+  const figure = (index: number, ...corners: [x: number, y: number][]): string => {
+    const rows = corners.map(
+      ([x, y], i) => `<Row T="${i ? 'LineTo' : 'MoveTo'}" IX="${i + 1}">${cells({ X: x, Y: y })}</Row>`,
+    );
+    return `<Section N="Geometry" IX="${index}">${rows.join('')}</Section>`;
+  };
+  const head = figure(0, [3.9, 0.1], [3.9, -0.1], [4, 0], [3.9, 0.1]);
+  const pin = { PinX: 2, PinY: 2, Width: 4, LocPinX: 2, Angle: -Math.PI / 2, BeginX: 2, BeginY: 4, EndX: 2, EndY: 0 };
+  const text = `${cells({ TxtPinX: 2, TxtLocPinX: 2, TxtWidth: 4 })}<Text>calls</Text>`;
+  const down = `<Shape ID="2">${cells(pin)}${head}${figure(1, [0, 0], [3.9, 0])}${text}</Shape>`;
+  const getGroup = (angle: number): string =>
+    box(1, [5, 5, 4, 4], `${cells({ Angle: angle })}<Shapes>${down}</Shapes>`).replace('"Shape"', '"Group"');
+  const pages = await open({ pages: [{ shapes: getGroup(0) }, { shapes: getGroup(-Math.PI / 2) }] });
+  const edges = pages.map(([group]) => group.children!.find(({ edge }) => edge)!);
+  expect(edges.map(edge => edge.getGeometry())).toMatchObject([
+    { sourcePoint: near(203, 0), targetPoint: near(203, 406) },
+    { sourcePoint: near(406, 203), targetPoint: near(0, 203) },
+  ]);
+  for (const [index, edge] of edges.entries()) {
+    const [label] = edge.children!;
+    const { offset, width, height } = label.getGeometry()!;
+    expect(edge.getStyle()).toContain('endArrow=block');
+    expect([offset!.x + width / 2, offset!.y + height / 2]).toEqual([0, 0].map(place => expect.closeTo(place, -0.5)));
+    expect(label.getStyle()).toContain(['rotation=270', 'rotation=0'][index]);
+  }
+});
+
 test('texts at the ends of a connector go with it, and lines drawn as figures stay figures', async () => {
   const end = box(4, [0.2, 0.2, 0.2, 0.2], '<Text>0..1</Text>');
   const place = cells({ PinX: 3, PinY: 9, LocPinX: 2, LocPinY: 0 });
@@ -143,8 +171,9 @@ test('lines that run across and down still do so when shapes are moved', async (
 
 test('curves bend as far as their connector reaches', async () => {
   const curve = `<Row T="MoveTo" IX="1">${cells({ X: 0, Y: 0 })}</Row><Row T="NURBSTo" IX="2">${cells({ X: 4, Y: -2, A: 0, B: 1, C: 0, D: 1, E: 'NURBS(1, 3, 0, 0, 0.5, 0, 0, 1, 0.5, 1, 0, 1)' })}</Row>`;
+  const place = cells({ PinX: 3, PinY: 8, LocPinX: 2, LocPinY: -1 });
   const ends = cells({ BeginX: 1, BeginY: 9, EndX: 5, EndY: 7, Width: 4, Height: -2 });
-  const shapes = `<Shape ID="1" Type="Shape">${ends}<Section N="Geometry" IX="0">${curve}</Section></Shape>`;
+  const shapes = `<Shape ID="1" Type="Shape">${place}${ends}<Section N="Geometry" IX="0">${curve}</Section></Shape>`;
   const [[edge]] = await open({ pages: [{ shapes }] });
   expect(edge.getStyle()).toContain('curved=1');
   // The curve runs through the middle, and level at both ends.
@@ -153,8 +182,9 @@ test('curves bend as far as their connector reaches', async () => {
 
 test('curves of this program keep their points', async () => {
   const curve = `<Row T="MoveTo" IX="1">${cells({ X: 0, Y: 0 })}</Row><Row T="NURBSTo" IX="2">${cells({ X: 4, Y: -2, A: 1, B: 1, C: 0, D: 1, E: 'NURBS(2, 2, 1, 1, 2, 0, 0, 1, 2, -2, 0, 1)' })}</Row>`;
+  const place = cells({ PinX: 3, PinY: 8, LocPinX: 2, LocPinY: -1 });
   const ends = cells({ BeginX: 1, BeginY: 9, EndX: 5, EndY: 7, Width: 4, Height: -2 });
-  const shapes = `<Shape ID="1" Type="Shape">${ends}<Section N="Geometry" IX="0">${curve}</Section></Shape>`;
+  const shapes = `<Shape ID="1" Type="Shape">${place}${ends}<Section N="Geometry" IX="0">${curve}</Section></Shape>`;
   const [[edge]] = await open({ pages: [{ shapes }] });
   expect(edge.getGeometry()!.points).toMatchObject([near(305, 101), near(305, 305)]);
 });

@@ -120,7 +120,7 @@ test('shapes change single rows and sections of their masters', () => {
 });
 
 test('routes turn with their connector', () => {
-  const list = createList(section(['MoveTo 0 0', 'LineTo 1 0']));
+  const list = createList(section(['MoveTo 1 0.5', 'LineTo 2 0.5']));
   expect(list.getRoutingPoints(0, new qzPoint(100, 200), 0)[1]).toMatchObject({ x: 201.6, y: 200 });
   expect(list.getRoutingPoints(0, new qzPoint(100, 200), 90)[1]).toMatchObject({ x: 100, y: 301.6 });
 });

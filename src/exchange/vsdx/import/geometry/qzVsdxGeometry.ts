@@ -98,6 +98,12 @@ export class qzVsdxGeometry {
     return this.rows;
   }
 
+  /** How far its ends are from each other, in inches. */
+  getSpan(): number {
+    const [first, last] = [this.rows[0], this.rows.at(-1)];
+    return Math.hypot((last?.x ?? 0) - (first?.x ?? 0), (last?.y ?? 0) - (first?.y ?? 0));
+  }
+
   getPathXML(point: qzPoint, shape: Shape): string {
     return this.noShow ? '' : this.rows.map(row => row?.handle(point, shape) ?? '').join('');
   }

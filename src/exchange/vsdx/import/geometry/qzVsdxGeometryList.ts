@@ -1,6 +1,7 @@
 import { qzPoint } from '../../../../core/util/qzPoint';
 import { qzVsdxUtils } from '../qzVsdxUtils';
 import type { Shape } from '../sheet/Shape';
+import { Utils } from '../Utils';
 import type { XmlElement } from '../xml/types';
 import { toHundredths } from './commands';
 import { cutHoles } from './holes';
@@ -122,33 +123,28 @@ export class qzVsdxGeometryList {
     path.commands = '';
   }
 
-  /** The corners of a connector in its parent, from its start to its end. */
-  getRoutingPoints(_parentHeight: number, startPoint: qzPoint, rotation: number): qzPoint[] {
+  /** The figure that is the line of a connector. Others are arrowheads, which some connectors draw themselves. */
+  getLine(): qzVsdxGeometry | null {
     this.sort();
-    const points = [startPoint.clone()];
-    let offset = new qzPoint(0, 0);
-    const angle = ((360 - rotation) * Math.PI) / 180;
-    for (const geometry of this.geomList) {
-      if (geometry.isNoShow()) continue;
-      const rows = geometry.getRows();
-      for (const row of rows) {
-        if (row instanceof MoveTo && row === rows[0]) offset = new qzPoint(row.getX(), row.getY());
-        else if (row instanceof LineTo) {
-          const end = new qzPoint(row.getX(), row.getY());
-          if (rotation !== 0) this.rotatedPoint(end, Math.cos(angle), Math.sin(angle));
-          const factor = qzVsdxUtils.conversionFactor;
-          const x = startPoint.x + (end.x - offset.x) * factor;
-          const y = startPoint.y - (end.y - offset.y) * factor;
-          points.push(new qzPoint(toHundredths(x), toHundredths(y)));
-        }
-      }
-    }
-    return points;
+    const visible = this.geomList.filter(geometry => !geometry.isNoShow());
+    return visible.reduce<qzVsdxGeometry | null>(
+      (line, geometry) => (line && line.getSpan() >= geometry.getSpan() ? line : geometry),
+      null,
+    );
   }
 
-  private rotatedPoint(point: qzPoint, cos: number, sin: number): void {
-    const { x, y } = point;
-    point.x = x * cos - y * sin;
-    point.y = x * sin + y * cos;
+  /** The corners of a connector in its parent, from its start to its end. */
+  getRoutingPoints(_parentHeight: number, startPoint: qzPoint, rotation: number): qzPoint[] {
+    const rows = this.getLine()?.getRows() ?? [];
+    const [startX, startY] = rows[0] instanceof MoveTo ? [rows[0].x ?? 0, rows[0].y ?? 0] : [0, 0];
+    const angle = (rotation * Math.PI) / 180;
+    const corners = rows.flatMap(row => {
+      if (!(row instanceof LineTo)) return [];
+      const step = new qzPoint((row.x ?? 0) - startX, startY - (row.y ?? 0));
+      const { x, y } = Utils.getRotatedPoint(step, Math.cos(angle), Math.sin(angle), new qzPoint());
+      const factor = qzVsdxUtils.conversionFactor;
+      return new qzPoint(toHundredths(startPoint.x + x * factor), toHundredths(startPoint.y + y * factor));
+    });
+    return [startPoint.clone(), ...corners];
   }
 }

@@ -35,7 +35,7 @@ const addEdgeSublabel = (
   if (rotation !== 0) {
     const style = label.getStyle() ?? '';
     const own = Number.parseFloat(/;rotation=([^;]*)/.exec(style)?.[1] ?? '') || 0;
-    const sum = own + rotation;
+    const sum = (own + rotation) % 360;
     // No text stands on its head.
     const turned = sum > 60 && sum < 240 ? (sum + 180) % 360 : sum;
     label.setStyle(`${style.replace(/;rotation=[^;]*/, '')};rotation=${turned}`);
@@ -136,16 +136,23 @@ const edges = feature<qzVsdxCodec>()({
       : edgeShape.getDrawnEnds(parentHeight);
     const style = edgeShape.getStyleFromEdgeShape(parentHeight);
     const rotation = edgeShape.getRotation();
-    let route = edgeShape.geomList?.getRoutingPoints(parentHeight, begin, rotation) ?? [begin.clone(), end.clone()];
+    let bends = edgeShape.geomList?.getRoutingPoints(parentHeight, begin, rotation).slice(1, -1) ?? [];
+    if (style.get('curved') === '1') bends = getBends(edgeShape, parentHeight, begin, end) ?? [];
     if (isBroadArrow(edgeShape)) {
       // The outline of a broad arrow is not the way that it takes.
-      route = [begin.clone(), end.clone()];
+      bends = [];
       style.set('shape', 'flexArrow');
       if (style.get('endArrow') === 'none') style.set('endArrow', 'block');
       style.set('fillColor', edgeShape.getFillColor());
     }
-    const labelCell = edgeShape.isDisplacedLabel() || edgeShape.isRotatedLabel() || rotation !== 0;
-    const labelOffset = edgeShape.getLblEdgeOffset(graph.getView(), route);
+    const frame = getGroupFrame(parent);
+    const labelRotation = (rotation + frame.rotation) % 360;
+    const labelCell = edgeShape.isDisplacedLabel() || edgeShape.isRotatedLabel() || labelRotation !== 0;
+    const labelOffset = edgeShape.getLblEdgeOffset(graph.getView(), [begin, ...bends, end], parentHeight);
+    if (labelOffset) {
+      flipPoint(labelOffset, 0, 0, frame);
+      qzVsdxCodec.rotatedEdgePoint(labelOffset, frame.rotation, 0, 0);
+    }
     const label = labelCell ? null : edgeShape.getTextLabel(true);
 
     const edge = graph.createEdge(parent, null, label, null, null, qzVsdxUtils.getStyleString(style, '='));
@@ -156,16 +163,15 @@ const edges = feature<qzVsdxCodec>()({
     this.shapeIndexShift.set(parent, shift + 1);
 
     const geometry = edge.getGeometry()!;
-    if (labelCell) addEdgeSublabel(graph, edge, edgeShape, rotation, labelOffset);
+    if (labelCell) addEdgeSublabel(graph, edge, edgeShape, labelRotation, labelOffset);
     else geometry.offset = labelOffset && edgeShape.alignLabel(labelOffset);
-    this.rotateChildEdge(graph.model, parent, begin, end, route);
-    geometry.points = route.slice(1, -1);
+    this.rotateChildEdge(graph.model, parent, begin, end, bends);
+    geometry.points = bends;
     geometry.setTerminalPoint(begin, true);
     geometry.setTerminalPoint(end, false);
-    if (style.get('curved') === '1') geometry.points = getBends(edgeShape, parentHeight, begin, end);
     this.processEdgeGeo(edgeShape, edge);
     // The corners of elbows would not turn with the group.
-    if (getGroupFrame(parent).rotation) edge.setStyle(qzUtils.setStyle(edge.getStyle(), 'edgeStyle', 'none'));
+    if (frame.rotation) edge.setStyle(qzUtils.setStyle(edge.getStyle(), 'edgeStyle', 'none'));
     return edge;
   },
 

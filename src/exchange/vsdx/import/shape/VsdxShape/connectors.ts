@@ -2,6 +2,7 @@ import { extend, feature } from '../../../../../core/compose';
 import { qzConstants } from '../../../../../core/util/qzConstants';
 import { qzPoint } from '../../../../../core/util/qzPoint';
 import { toPixel } from '../../codec/toPixel';
+import type { Pair } from '../../geometry/commands';
 import { readNumbers, readPoints } from '../../geometry/curves';
 import { LineTo } from '../../geometry/rows/LineTo';
 import { MoveTo } from '../../geometry/rows/MoveTo';
@@ -26,6 +27,8 @@ const bigArrows = [
 /** Ends that are nearer to each other than this are the same, in pixels. */
 const tolerance = 3;
 
+const toPixels = ({ x, y }: qzPoint): qzPoint => new qzPoint(toPixel(x), toPixel(y));
+
 const isLevel = (a: qzPoint, b: qzPoint): boolean => Math.abs(a.y - b.y) < 1;
 const isUpright = (a: qzPoint, b: qzPoint): boolean => Math.abs(a.x - b.x) < 1;
 
@@ -45,6 +48,9 @@ function getElbow(route: qzPoint[]): 'horizontal' | 'vertical' | null {
 const isRightAngled = (route: qzPoint[]): boolean =>
   route.length > 2 && route.slice(1).every((point, i) => isLevel(route[i], point) || isUpright(route[i], point));
 
+const getDistance = (a?: Row | null, b?: Row | null): number =>
+  Math.hypot((a?.x ?? 0) - (b?.x ?? 0), (a?.y ?? 0) - (b?.y ?? 0)) * qzVsdxUtils.conversionFactor;
+
 /** The pieces of which all outlines of a shape consist. */
 const getRows = ({ geomList }: VsdxShape): (Row | null)[] =>
   geomList?.geomList.flatMap(geometry => geometry.getRows()) ?? [];
@@ -53,7 +59,7 @@ const getRows = ({ geomList }: VsdxShape): (Row | null)[] =>
 const connectors = feature<VsdxShape>()({
   getEnd(nameX: string, nameY: string, parentHeight: number): qzPoint {
     const read = (name: string): number => this.getScreenNumericalValue(this.getCellElement(name));
-    return new qzPoint(toPixel(read(nameX)), toPixel(parentHeight - read(nameY)));
+    return toPixels(new qzPoint(read(nameX), parentHeight - read(nameY)));
   },
 
   getStartXY(parentHeight: number): qzPoint {
@@ -70,22 +76,38 @@ const connectors = feature<VsdxShape>()({
    */
   getDrawnEnds(parentHeight: number): [begin: qzPoint, end: qzPoint] {
     const ends: [qzPoint, qzPoint] = [this.getStartXY(parentHeight), this.getEndXY(parentHeight)];
-    const rows = this.geomList?.geomList.find(geometry => !geometry.isNoShow())?.getRows() ?? [];
+    const rows = this.geomList?.getLine()?.getRows() ?? [];
     const corners = rows.filter(row => row instanceof MoveTo || row instanceof LineTo);
-    if (corners.length < 2 || corners.length < rows.length || this.isFlipped()) return ends;
-    const angle = (this.rotation * Math.PI) / 180;
-    const drawn = [corners[0], corners.at(-1)!].map(row => {
-      const [x, y] = [row.getX() ?? 0, row.getY() ?? 0].map(length => length * qzVsdxUtils.conversionFactor);
-      const step = new qzPoint(x - this.getLocPinX(), this.getLocPinY() - y);
-      const turned = Utils.getRotatedPoint(step, Math.cos(angle), Math.sin(angle), new qzPoint());
-      return new qzPoint(toPixel(this.getPinX() + turned.x), toPixel(parentHeight - this.getPinY() + turned.y));
-    }) as [qzPoint, qzPoint];
+    if (corners.length < 2 || corners.length < rows.length) return ends;
+    const drawn = [corners[0], corners.at(-1)!].map(({ x, y }, index) =>
+      this.getOwnArrowLength(index === 0) ? ends[index] : toPixels(this.placeInParent([x ?? 0, y ?? 0], parentHeight)),
+    ) as [qzPoint, qzPoint];
     const isOff = drawn.some(({ x, y }, index) => Math.hypot(x - ends[index].x, y - ends[index].y) > tolerance);
     return isOff ? drawn : ends;
   },
 
-  isFlipped(): boolean {
-    return [this.getCellValue('FlipX'), this.getCellValue('FlipY')].includes('1');
+  /** Where a point of the shape's own frame, in inches, lies in its parent. */
+  placeInParent([x, y]: Pair, parentHeight: number): qzPoint {
+    const factor = qzVsdxUtils.conversionFactor;
+    const step = new qzPoint(x * factor - this.getLocPinX(), this.getLocPinY() - y * factor);
+    if (this.getCellValue('FlipX') === '1') step.x = -step.x;
+    if (this.getCellValue('FlipY') === '1') step.y = -step.y;
+    const angle = (this.rotation * Math.PI) / 180;
+    const turned = Utils.getRotatedPoint(step, Math.cos(angle), Math.sin(angle), new qzPoint());
+    return new qzPoint(this.getPinX() + turned.x, parentHeight - this.getPinY() + turned.y);
+  },
+
+  /** How long the arrowhead is that the outline itself has at an end, in pixels; 0 without one. */
+  getOwnArrowLength(start: boolean): number {
+    const line = this.geomList?.getLine();
+    const ends = [line?.getRows()[0], line?.getRows().at(-1)];
+    const [end, other] = start ? ends : ends.reverse();
+    const heads = this.geomList?.geomList.filter(figure => figure !== line && !figure.isNoShow() && !figure.isNoFill());
+    for (const head of heads ?? []) {
+      const [near, far] = [end, other].map(from => head.getRows().map(corner => getDistance(corner, from)));
+      if (near.every((distance, index) => distance < far[index])) return Math.max(...near);
+    }
+    return 0;
   },
 
   getEdgeMarker(start: boolean): string | null {
@@ -145,15 +167,7 @@ const connectors = feature<VsdxShape>()({
     const curve = rows.find(row => row instanceof NURBSTo);
     if (!curve?.formulaE) return null;
     const [, , ...values] = readNumbers(curve.formulaE);
-    const [startX, startY] = rows[0] instanceof MoveTo ? [rows[0].x ?? 0, rows[0].y ?? 0] : [0, 0];
-    const begin = this.getStartXY(parentHeight);
-    const angle = (this.rotation * Math.PI) / 180;
-    return readPoints(values, 4, this).map(([x, y]) => {
-      const step = new qzPoint(x - startX, startY - y);
-      const turned = Utils.getRotatedPoint(step, Math.cos(angle), Math.sin(angle), new qzPoint());
-      const factor = qzVsdxUtils.conversionFactor;
-      return new qzPoint(toPixel(begin.x + turned.x * factor), toPixel(begin.y + turned.y * factor));
-    });
+    return readPoints(values, 4, this).map(control => toPixels(this.placeInParent(control, parentHeight)));
   },
 
   /** The whole style of an edge. */
@@ -162,8 +176,13 @@ const connectors = feature<VsdxShape>()({
     styleMap.set('html', names.TRUE);
     this.resolveCommonStyles();
     this.setFormat();
-    this.setMarker('start', this.getEdgeMarker(true), this.getStartArrowSize());
-    this.setMarker('end', this.getEdgeMarker(false), this.getFinalArrowSize());
+    for (const end of ['start', 'end'] as const) {
+      const isStart = end === 'start';
+      const length = this.getOwnArrowLength(isStart);
+      if (length) this.setMarker(end, qzConstants.ARROW_BLOCK, Math.round(length));
+      else
+        this.setMarker(end, this.getEdgeMarker(isStart), isStart ? this.getStartArrowSize() : this.getFinalArrowSize());
+    }
     const stroke = this.getStrokeColor();
     if (stroke) styleMap.set('strokeColor', stroke);
     this.setLine();

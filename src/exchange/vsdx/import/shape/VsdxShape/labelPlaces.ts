@@ -189,22 +189,27 @@ const labelPlaces = feature<VsdxShape>()({
   },
 
   /** How far the label of a connector is from the place where the view puts it. */
-  getLblEdgeOffset(view: qzGraphView, points: qzPoint[]): qzPoint | null {
+  getLblEdgeOffset(view: qzGraphView, points: qzPoint[], parentHeight: number): qzPoint | null {
     if (points.length < 2) return null;
     const state = new qzCellState();
     state.absolutePoints = points;
     view.updateEdgeBounds(state);
     const middle = view.getPoint(state);
     if (!middle) return null;
-    const width = this.getOwnLength(names.TXT_WIDTH, this.getWidth());
-    const height = this.getOwnLength(names.TXT_HEIGHT, this.getHeight());
-    const [first, last] = [points[0], points.at(-1)!];
-    const fromMiddle = (this.getHeight() - (first.y - last.y)) / 2;
-    const textY = this.getOwnLength(names.TXT_PIN_Y) - this.getOwnLength(names.TXT_LOC_PIN_Y) + height / 2;
-    const y = fromMiddle + first.y - middle.y - textY;
-    const x =
-      this.getOwnLength(names.TXT_PIN_X) - this.getOwnLength(names.TXT_LOC_PIN_X) + width / 2 + first.x - middle.x;
+    const text = this.placeInParent([this.getTextMiddle('X'), this.getTextMiddle('Y')], parentHeight);
+    const [x, y] = [text.x - middle.x, text.y - middle.y];
     return Math.abs(x) > farthest || Math.abs(y) > farthest ? null : new qzPoint(toPixel(x), toPixel(y));
+  },
+
+  /** The middle of a connector's text in the frame of the connector, in inches. */
+  getTextMiddle(axis: 'X' | 'Y'): number {
+    const [size, whole] = axis === 'X' ? [names.TXT_WIDTH, this.getWidth()] : [names.TXT_HEIGHT, this.getHeight()];
+    const pin = this.getOwnLength(`TxtPin${axis}`);
+    const place = this.getShapeNode(`TxtLocPin${axis}`);
+    // Some programs write a formula, and a number that doesn't follow from it.
+    const isMiddle = /^Txt(Width|Height)\*0\.(5|499)/.test(place?.getAttribute('F') ?? '');
+    const toMiddle = isMiddle ? 0 : this.getOwnLength(size, whole) / 2 - this.getScreenNumericalValue(place);
+    return (pin + toMiddle) / qzVsdxUtils.conversionFactor;
   },
 
   /**
