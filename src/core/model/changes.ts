@@ -4,7 +4,6 @@ import { connect, disconnect, returnEdge } from './connections';
 import type { qzCell } from './qzCell';
 import type { qzGeometry } from './qzGeometry';
 import type { qzGraphModel } from './qzGraphModel';
-import { joinSiblings } from './siblings';
 
 /*
  * Every change applies what its "previous" field holds and keeps there what it replaced, so that executing it again
@@ -59,7 +58,6 @@ export class qzChildChange implements Change {
       [this.index, this.previousIndex] = [this.previousIndex, this.index];
       return;
     }
-    joinSiblings(child);
     const wasInside = model.contains(child);
     const { parent } = child;
     const previousIndex = parent?.getIndex(child) ?? 0;

@@ -8,7 +8,6 @@ import {
   qzValueChange,
   qzVisibleChange,
 } from './changes';
-import { relocateMany } from './siblings';
 
 const cellChanges = [
   qzChildChange,
@@ -26,9 +25,5 @@ export const areOfCells = (changes: Change[]): boolean =>
 
 /** Executes changes one after the other. */
 export function executeAll(changes: Change[], execute = (change: Change): void => change.execute()): void {
-  const work = (): void => {
-    for (const change of changes) execute(change);
-  };
-  if (areOfCells(changes)) relocateMany(changes.length, work);
-  else work();
+  for (const change of changes) execute(change);
 }

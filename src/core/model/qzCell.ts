@@ -1,10 +1,8 @@
 import { defaults } from '../compose';
 import { appendTo } from '../util/appendTo';
-import { fitObjects } from '../util/fitObjects';
 import { clone } from '../util/utils/clone';
 import type { qzCellOverlay } from '../view/qzCellOverlay';
 import type { qzGeometry } from './qzGeometry';
-import { getSiblings } from './siblings';
 
 /** Fields that tie a cell to its place in a diagram. A copy starts without them. */
 const TIES = ['id', 'value', 'parent', 'source', 'target', 'children', 'edges', 'overlays'];
@@ -132,16 +130,15 @@ export class qzCell {
   }
 
   getChildCount(): number {
-    return (getSiblings(this) ?? this.children)?.length ?? 0;
+    return this.children?.length ?? 0;
   }
 
   getIndex(child: qzCell): number {
-    return (getSiblings(this) ?? this.children)?.indexOf(child) ?? -1;
+    return this.children?.indexOf(child) ?? -1;
   }
 
   getChildAt(index: number): qzCell | null {
-    const siblings = getSiblings(this);
-    return (siblings ? siblings.at(index) : this.children?.[index]) ?? null;
+    return this.children?.[index] ?? null;
   }
 
   /** Takes the child from its previous parent and puts it at the index that it shall have, by default in front. */
@@ -149,18 +146,14 @@ export class qzCell {
     child.removeFromParent();
     child.setParent(this);
     this.children ??= [];
-    const siblings = getSiblings(this);
-    if (siblings) siblings.insert(child, index ?? siblings.length);
-    else this.children.splice(index ?? this.children.length, 0, child);
+    this.children.splice(index ?? this.children.length, 0, child);
     return child;
   }
 
   remove(index: number): qzCell | null {
     const child = this.getChildAt(index);
     if (child !== null) {
-      const siblings = getSiblings(this);
-      if (siblings) siblings.remove(index);
-      else this.children!.splice(index, 1);
+      this.children!.splice(index, 1);
       child.setParent(null);
     }
     return child;
@@ -232,5 +225,3 @@ export class qzCell {
 
 // What few cells have otherwise
 defaults(qzCell, { connectable: true, visible: true, collapsed: false, children: null, overlays: null });
-
-fitObjects(() => new qzCell());

@@ -1,9 +1,7 @@
 import { defaults } from '../compose';
-import { fitObjects } from '../util/fitObjects';
 import { qzPoint } from '../util/qzPoint';
 import { qzRectangle } from '../util/qzRectangle';
 import { turn } from '../util/utils/turn';
-import { keepWholeNumbers } from '../util/wholeNumbers';
 
 const samePoint = (a: qzPoint | null, b: qzPoint | null): boolean => (a === null ? b === null : a.equals(b));
 
@@ -110,6 +108,3 @@ export class qzGeometry extends qzRectangle {
 
 // Few geometries have any
 defaults(qzGeometry, { sourcePoint: null, targetPoint: null, points: null, offset: null, alternateBounds: null });
-
-keepWholeNumbers(new qzGeometry(), ['x', 'y', 'width', 'height']);
-fitObjects(() => new qzGeometry());

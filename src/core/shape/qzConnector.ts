@@ -1,5 +1,4 @@
 import type { qzAbstractCanvas2D } from '../canvas/qzAbstractCanvas2D';
-import { fitObjects } from '../util/fitObjects';
 import { qzConstants } from '../util/qzConstants';
 import type { qzPoint } from '../util/qzPoint';
 import { qzRectangle } from '../util/qzRectangle';
@@ -90,7 +89,3 @@ export class qzConnector extends qzPolyline {
     }
   }
 }
-
-// What most lines of a diagram have
-const usual = { state: null, style: null, stroke: '', fontColor: '', isRounded: true, node: null };
-fitObjects(() => Object.assign(new qzConnector(), usual));

@@ -1,6 +1,5 @@
 import type { qzAbstractCanvas2D } from '../canvas/qzAbstractCanvas2D';
 import { defaults } from '../compose';
-import { fitObjects } from '../util/fitObjects';
 import { qzConstants } from '../util/qzConstants';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
@@ -65,7 +64,3 @@ export class qzLabel extends qzRectangleShape {
 }
 
 defaults(qzLabel, { imageSize: 24, spacing: 4, indicatorSize: 10 });
-
-// What most shapes of a diagram have
-const usual = { state: null, style: null, fill: '', stroke: '', fontColor: '', isRounded: true, node: null };
-fitObjects(() => Object.assign(new qzLabel(), usual));

@@ -1,5 +1,4 @@
 import { clone } from './utils/clone';
-import { keepWholeNumbers, toWhole } from './wholeNumbers';
 
 /** A position or a vector; y grows downwards. */
 export class qzPoint {
@@ -7,8 +6,8 @@ export class qzPoint {
   y: number;
 
   constructor(x?: number | null, y?: number | null) {
-    this.x = toWhole(x ?? 0);
-    this.y = toWhole(y ?? 0);
+    this.x = x ?? 0;
+    this.y = y ?? 0;
   }
 
   equals(other: { x: number; y: number } | null | undefined): boolean {
@@ -20,5 +19,3 @@ export class qzPoint {
     return clone(this);
   }
 }
-
-keepWholeNumbers(new qzPoint(), ['x', 'y']);

@@ -1,5 +1,4 @@
 import { qzPoint } from './qzPoint';
-import { keepWholeNumbers, toWhole } from './wholeNumbers';
 
 interface Bounds {
   x: number;
@@ -23,8 +22,8 @@ export class qzRectangle extends qzPoint {
 
   constructor(x?: number | null, y?: number | null, width?: number | null, height?: number | null) {
     super(x, y);
-    this.width = toWhole(width ?? 0);
-    this.height = toWhole(height ?? 0);
+    this.width = width ?? 0;
+    this.height = height ?? 0;
   }
 
   setRect(x: number, y: number, width: number, height: number): void {
@@ -74,5 +73,3 @@ export class qzRectangle extends qzPoint {
     return super.equals(other) && other!.width === this.width && other!.height === this.height;
   }
 }
-
-keepWholeNumbers(new qzRectangle(), ['x', 'y', 'width', 'height']);

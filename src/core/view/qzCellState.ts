@@ -7,8 +7,6 @@ import type { StyleMap } from '../types';
 import { qzPoint } from '../util/qzPoint';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
-import { Reach } from '../util/Reach';
-import { keepWholeNumbers, toWhole } from '../util/wholeNumbers';
 import type { qzCellOverlay } from './qzCellOverlay';
 import type { qzGraphView } from './qzGraphView';
 
@@ -112,8 +110,7 @@ export class qzCellState extends qzRectangle {
   unscaledWidth: number | null = null;
   unscaledHeight: number | null = null;
 
-  /** A reach while the box is packed: see `packBox`. */
-  private ownBox: qzRectangle | Reach | null = null;
+  private ownBox: qzRectangle | null = null;
 
   constructor(view?: qzGraphView | null, cell?: qzCell | null, style?: StyleMap | null) {
     super();
@@ -168,77 +165,14 @@ export class qzCellState extends qzRectangle {
 
   /** What the shape and the label cover on the screen; null until they were measured. For a bare state just its cell. */
   get boundingBox(): qzRectangle | null {
-    this.followView();
-    this.unpackBox();
-    return this.ownBox as qzRectangle | null;
+    // An edge without a way covers nothing, and needs none for that
+    if (this.ownBox) this.followView();
+    return this.ownBox;
   }
 
   set boundingBox(box: qzRectangle | null) {
-    this.followView();
-    this.unpackBox();
+    if (box) this.followView();
     this.ownBox = box;
-  }
-
-  /** The same for whoever looks at all states, which don't have to follow the view for that. Only for reading. */
-  findBoundingBox(): qzRectangle | null {
-    const { ownBox, leftAt } = this;
-    if (!ownBox || (!leftAt && ownBox instanceof qzRectangle)) return ownBox;
-    const box = ownBox instanceof Reach ? ownBox.getBox(this.getLeftPlace()) : qzRectangle.fromRectangle(ownBox);
-    if (leftAt) this.view.getMoveFrom(leftAt).moveRectangle(box);
-    return box;
-  }
-
-  /** Where the cell lies at `leftAt`. */
-  private getLeftPlace(): qzRectangle {
-    return new qzRectangle(this.left, this.top, this.across, this.down);
-  }
-
-  /**
-   * Keeps only how far the box reaches out of the cell, which is the same for thousands of them, and so do the shape and the
-   * label that have this box. It comes back once somebody asks for it, or before the cell takes another place.
-   */
-  packBox(): void {
-    const { ownBox, leftAt } = this;
-    if (leftAt || !(ownBox instanceof qzRectangle)) return;
-    const reach = Reach.between(this, ownBox);
-    if (reach) this.replaceBox(reach);
-  }
-
-  unpackBox(): void {
-    if (this.ownBox instanceof Reach) this.replaceBox(this.ownBox.getBox(this.getLeftPlace()));
-  }
-
-  private replaceBox(box: qzRectangle | Reach): void {
-    const { ownBox, ownShape, ownText } = this;
-    if (ownShape?.ownBox === ownBox) ownShape.ownBox = box;
-    if (ownText?.ownBox === ownBox) ownText.ownBox = box;
-    this.ownBox = box;
-  }
-
-  /** What its shape or its label covers as it is painted, for whoever looks at thousands: the box stays packed. */
-  findPaintedBox(shape: qzShape | null): qzRectangle | null {
-    if (!shape) return null;
-    return shape.ownBox instanceof Reach ? shape.ownBox.getBox(this.getLeftPlace()) : shape.getPaintedBox();
-  }
-
-  /** Whether it was measured. */
-  hasBox(): boolean {
-    return this.ownBox !== null;
-  }
-
-  /** The cell covers nothing any more. The state doesn't have to follow the view for that. */
-  forgetBox(): void {
-    this.ownBox = null;
-  }
-
-  /** Puts the shape and the label into a list instead. The state doesn't have to follow the view for that either. */
-  giveUpShapes(list: qzShape[]): void {
-    if (this.ownShape) list.push(this.ownShape);
-    if (this.ownText) list.push(this.ownText);
-    this.isBare = false;
-    this.ownShape = null;
-    this.ownText = null;
-    this.forgetBox();
   }
 
   /** The elements of the shape and of the label. Neither has to follow the view for that. */
@@ -259,7 +193,6 @@ export class qzCellState extends qzRectangle {
   }
 
   set shape(shape: qzShape | null) {
-    this.unpackBox();
     this.ownShape = shape;
   }
 
@@ -281,7 +214,6 @@ export class qzCellState extends qzRectangle {
   }
 
   set text(text: qzText | null) {
-    this.unpackBox();
     this.ownText = text;
   }
 
@@ -354,8 +286,7 @@ const place: PropertyDescriptorMap & ThisType<qzCellState> = {
     },
     set(x) {
       if (this.leftAt) this.followView();
-      this.unpackBox();
-      this.left = toWhole(x);
+      this.left = x;
     },
   },
   y: {
@@ -365,8 +296,7 @@ const place: PropertyDescriptorMap & ThisType<qzCellState> = {
     },
     set(y) {
       if (this.leftAt) this.followView();
-      this.unpackBox();
-      this.top = toWhole(y);
+      this.top = y;
     },
   },
   width: {
@@ -376,8 +306,7 @@ const place: PropertyDescriptorMap & ThisType<qzCellState> = {
     },
     set(width) {
       if (this.leftAt) this.followView();
-      this.unpackBox();
-      this.across = toWhole(width);
+      this.across = width;
     },
   },
   height: {
@@ -387,13 +316,11 @@ const place: PropertyDescriptorMap & ThisType<qzCellState> = {
     },
     set(height) {
       if (this.leftAt) this.followView();
-      this.unpackBox();
-      this.down = toWhole(height);
+      this.down = height;
     },
   },
 };
 Object.defineProperties(qzCellState.prototype, place);
-keepWholeNumbers(new qzCellState(), ['left', 'top', 'across', 'down']);
 
 for (const name of Object.keys(measures) as (keyof Measures)[]) {
   Object.defineProperty(qzCellState.prototype, name, {

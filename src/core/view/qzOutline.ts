@@ -152,7 +152,7 @@ export class qzOutline {
     this.copiedRoot = shown;
     this.copiedCount = size;
     const { scale } = view;
-    const translate = view.getDrawingTranslate();
+    const translate = view.translate;
     const outlines: string[] = [];
     for (const state of view.states.map.values()) {
       if (!state.cell.vertex) continue;

@@ -1,6 +1,5 @@
 import type { qzCell } from '../../core/model/qzCell';
 import type { qzGraphModel } from '../../core/model/qzGraphModel';
-import { relocateMany } from '../../core/model/siblings';
 
 /** The positions in a list of numbers that form its longest rising run, as a set. */
 function longestRise(values: number[]): Set<number> {
@@ -32,16 +31,14 @@ export function arrangeChildren(model: qzGraphModel, parent: qzCell, order: qzCe
   const positions = new Map(parent.children?.map((child, index) => [child, index]));
   const staying = longestRise(order.map(cell => positions.get(cell) ?? -1));
   let previous: qzCell | null = null;
-  relocateMany(order.length - staying.size, () => {
-    order.forEach((cell, position) => {
-      if (!staying.has(position)) {
-        let index = previous ? parent.getIndex(previous) + 1 : 0;
-        const present = cell.parent === parent ? parent.getIndex(cell) : -1;
-        if (present >= 0 && present < index) index--;
-        if (present !== index) model.add(parent, cell, index);
-      }
-      // A cell that cannot be moved here, since it contains the parent, is no landmark for the next one.
-      if (cell.parent === parent) previous = cell;
-    });
+  order.forEach((cell, position) => {
+    if (!staying.has(position)) {
+      let index = previous ? parent.getIndex(previous) + 1 : 0;
+      const present = cell.parent === parent ? parent.getIndex(cell) : -1;
+      if (present >= 0 && present < index) index--;
+      if (present !== index) model.add(parent, cell, index);
+    }
+    // A cell that cannot be moved here, since it contains the parent, is no landmark for the next one.
+    if (cell.parent === parent) previous = cell;
   });
 }

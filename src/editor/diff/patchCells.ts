@@ -1,6 +1,5 @@
 import { qzCell } from '../../core/model/qzCell';
 import type { qzGraphModel } from '../../core/model/qzGraphModel';
-import { joinSiblings, relocateMany } from '../../core/model/siblings';
 import { qzUtils } from '../../core/util/qzUtils';
 import { debug } from '../debug';
 import { arrangeChildren } from './arrangeChildren';
@@ -125,16 +124,12 @@ export function removeCells(model: qzGraphModel, ids: string[], changes: IdMap<C
   const removed = new Set(ids);
   const isAllRemoved = (cell: qzCell): boolean =>
     removed.has(cell.getId()!) && (cell.children ?? []).every(isAllRemoved);
-  relocateMany(ids.length, () => {
-    for (const id of ids) {
-      const cell = model.getCell(id);
-      if (!cell) continue;
-      joinSiblings(cell);
-      if (!isAllRemoved(cell)) continue;
-      leaveLooseEnds(model, cell, changes, isAllRemoved);
-      model.remove(cell);
-    }
-  });
+  for (const id of ids) {
+    const cell = model.getCell(id);
+    if (!cell || !isAllRemoved(cell)) continue;
+    leaveLooseEnds(model, cell, changes, isAllRemoved);
+    model.remove(cell);
+  }
 }
 
 /** Edges that others have left without an end, since they removed the shape there, keep it where it is `left`. */

@@ -5,7 +5,6 @@ import { qzUndoManager } from '../../util/qzUndoManager';
 import { qzCell } from '../qzCell';
 import { qzGeometry } from '../qzGeometry';
 import type { Rule } from '../rules';
-import { relocateMany } from '../siblings';
 import { transaction } from '../transaction';
 import { qzGraphModel } from '.';
 
@@ -197,44 +196,30 @@ test('an edge follows its terminals into their group without moving on the page'
   expect(edge(a, a).parent).toBe(group);
 });
 
-test('cells that come, go and move by the thousand end up where they do one after the other, and undo takes them back', () => {
-  /** Where each cell is, after the edit, its undo and its redo, and what the edit notes about that. */
-  const edit = (count: number): unknown[] => {
-    model = new qzGraphModel();
-    history.clear();
-    const edits = new qzUndoManager();
-    model.addListener(qzEvent.UNDO, (_, event) => edits.undoableEditHappened(event.getProperty('edit')));
-    layer = model.getChildAt(model.getRoot(), 0)!;
-    const group = vertex('group');
-    const cells = Array.from({ length: 3000 }, (_, i) => add(`c${i}`, i % 2 ? group : layer));
-    model.add(layer, group, 700);
-    const list = (): string[] => [
-      ...model.getDescendants(model.root).map(cell => `${cell.id} in ${cell.parent?.id}`),
-      ...Object.keys(model.cells!).sort(),
-    ];
-    const before = list();
-    const relocate = (): void => {
-      for (let i = 0; i < 2500; i++) {
-        const cell = cells[(i * i + 7 * i) % cells.length];
-        const parent = i % 5 ? layer : group;
-        if (i % 3 === 0) model.remove(cell);
-        else model.add(parent, cell, i % 4 ? (i * 31) % parent.getChildCount() : undefined);
-        if (i === 1000 || i === 2400) model.remove(group);
-        if (i === 1100) model.add(layer, group, 3);
-      }
-    };
-    transaction(model, () => relocateMany(count, relocate));
-    const after = list();
-    edits.undo();
-    expect(list()).toEqual(before);
-    edits.redo();
-    expect(list()).toEqual(after);
-    const places = edits.history
-      .at(-1)!
-      .changes.map((change: any) => [change.index, change.previousIndex, change.previous?.id]);
-    return [after, places];
-  };
-  expect(edit(2500)).toEqual(edit(1));
+test('undo takes back cells that come, go and move in many ways at once', () => {
+  const group = vertex('group');
+  const cells = Array.from({ length: 60 }, (_, i) => add(`c${i}`, i % 2 ? group : layer));
+  model.add(layer, group, 20);
+  const list = (): string[] => [
+    ...model.getDescendants(model.root).map(cell => `${cell.id} in ${cell.parent?.id}`),
+    ...Object.keys(model.cells!).sort(),
+  ];
+  const before = list();
+  transaction(model, () => {
+    for (let i = 0; i < 50; i++) {
+      const cell = cells[(i * i + 7 * i) % cells.length];
+      const parent = i % 5 ? layer : group;
+      if (i % 3 === 0) model.remove(cell);
+      else model.add(parent, cell, i % 4 ? (i * 31) % parent.getChildCount() : undefined);
+      if (i === 20 || i === 48) model.remove(group);
+      if (i === 22) model.add(layer, group, 3);
+    }
+  });
+  const after = list();
+  history.undo();
+  expect(list()).toEqual(before);
+  history.redo();
+  expect(list()).toEqual(after);
 });
 
 test('an edge stays in the layer that it was put into, and follows its terminals when these leave its own', () => {

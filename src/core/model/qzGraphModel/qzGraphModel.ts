@@ -18,7 +18,6 @@ import { executeAll } from '../executeAll';
 import { qzCell } from '../qzCell';
 import type { qzGeometry } from '../qzGeometry';
 import { Completion, type Rule } from '../rules';
-import { withWholeLists } from '../siblings';
 import { transaction } from '../transaction';
 
 /** How often containers are laid out for one edit, while rules find that more follows from it. */
@@ -82,11 +81,6 @@ export class qzGraphModel extends qzEventSource {
   /** Resets the model to an empty page. */
   clear(): void {
     this.setRoot(this.createRoot());
-  }
-
-  /** Listeners may look at any cell. */
-  override fireEvent(event: qzEventObject, sender?: any): void {
-    withWholeLists(() => super.fireEvent(event, sender));
   }
 
   // Transactions

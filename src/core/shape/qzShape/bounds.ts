@@ -2,7 +2,6 @@ import { getModelUnits } from '../../canvas/modelUnits';
 import { extend, feature } from '../../compose';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
-import { Reach } from '../../util/Reach';
 import { qzShape } from './qzShape';
 
 const isUsable = (bounds: qzRectangle): boolean =>
@@ -90,12 +89,6 @@ const bounds = feature<qzShape>()({
 
   updateBoundingBox(): void {
     this.boundingBox = (this.useSvgBoundingBox ? this.getSvgBoundingBox() : null) ?? this.getShapeBoundingBox();
-  },
-
-  /** At least what the shape covers as it is painted, which may be out of date. */
-  getPaintedBox(): qzRectangle | null {
-    if (this.ownBox instanceof Reach) this.state!.unpackBox();
-    return this.ownBox as qzRectangle | null;
   },
 
   /**

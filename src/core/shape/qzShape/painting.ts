@@ -178,7 +178,7 @@ defaults(qzShape, {
   style: null,
   scale: 1,
   points: null,
-  ownBox: null,
+  boundingBox: null,
   dialect: qzConstants.DIALECT_SVG,
   cursor: '',
   visible: true,

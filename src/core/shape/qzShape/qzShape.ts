@@ -5,10 +5,8 @@ import { qzConstants } from '../../util/qzConstants';
 import type { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
-import type { Reach } from '../../util/Reach';
 import { readNumber } from '../../util/readNumber';
 import { setFields } from '../../util/setFields';
-import { keepWholeNumbers } from '../../util/wholeNumbers';
 import type { qzCellState } from '../../view/qzCellState';
 import type { qzConnectionConstraint } from '../qzConnectionConstraint';
 import type { qzStencil } from '../qzStencil';
@@ -83,8 +81,8 @@ export class qzShape {
   scale!: number;
   bounds!: qzRectangle | null;
   points!: (qzPoint | null)[] | null;
-  /** Read `boundingBox` instead: the state may have packed this one. */
-  ownBox!: qzRectangle | Reach | null;
+  /** What the shape covers on the screen, with its stroke and shadow; see `updateBoundingBox`. */
+  boundingBox!: qzRectangle | null;
 
   // Set from the style
   fill!: string | null;
@@ -146,8 +144,7 @@ export class qzShape {
   ) {
     // First those that every painted shape has: they get their place in the object itself, later ones beside it
     this.bounds = null;
-    this.ownBox = null;
-    keepWholeNumbers(this, ['scale']);
+    this.boundingBox = null;
     this.scale = 1;
     this.initStyles();
     if (first instanceof qzRectangle) this.bounds = first;
@@ -155,15 +152,6 @@ export class qzShape {
     if (fill !== undefined) this.fill = fill;
     if (stroke !== undefined) this.stroke = stroke;
     if (strokewidth !== undefined) this.strokewidth = strokewidth;
-  }
-
-  /** What the shape covers on the screen, with its stroke and shadow; see `updateBoundingBox`. */
-  get boundingBox(): qzRectangle | null {
-    return this.getPaintedBox();
-  }
-
-  set boundingBox(box: qzRectangle | null) {
-    this.ownBox = box;
   }
 
   /** Creates the node; `dialect` must be set before. */

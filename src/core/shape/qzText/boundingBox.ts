@@ -8,17 +8,6 @@ import { qzText } from './qzText';
 
 /** The area that a label covers, which handles, clicks and the bounds of the diagram go by. */
 const boundingBox = feature<qzText>()({
-  /**
-   * Lets the label do with the box of the shape in which it lies, until somebody asks for its own: hardly anybody does where
-   * there are thousands.
-   */
-  shareBoundingBox(box: qzRectangle | null): void {
-    // Turned labels have two, and only the page knows the size of some
-    if (!this.ownBox || this.unrotatedBoundingBox || this.measuredFor) return;
-    this.ownBox = box;
-    this.isBoxShared = true;
-  },
-
   /** Only reads from the page: call it after all labels have been painted, or each one costs a layout. */
   updateBoundingBox(): void {
     this.boundingBox = null;
@@ -104,15 +93,3 @@ declare module './qzText' {
   interface qzText extends BoundingBox {}
 }
 extend(qzText, boundingBox);
-
-Object.defineProperty(qzText.prototype, 'boundingBox', {
-  configurable: true,
-  get(this: qzText) {
-    if (this.isBoxShared) this.updateBoundingBox();
-    return this.getPaintedBox();
-  },
-  set(this: qzText, box: qzRectangle | null) {
-    this.ownBox = box;
-    if (this.isBoxShared) this.isBoxShared = false;
-  },
-});

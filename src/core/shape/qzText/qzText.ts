@@ -2,10 +2,9 @@ import type { qzAbstractCanvas2D } from '../../canvas/qzAbstractCanvas2D';
 import type { qzSvgCanvas2D } from '../../canvas/qzSvgCanvas2D';
 import { defaults } from '../../compose';
 import type { StyleMap } from '../../types';
-import { fitObjects } from '../../util/fitObjects';
 import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
-import { qzRectangle } from '../../util/qzRectangle';
+import type { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../../view/qzCellState';
@@ -65,8 +64,6 @@ export class qzText extends qzShape {
   margin!: qzPoint;
   /** The value that the label's elements show, when they are HTML. */
   lastValue!: string | Element | null;
-  /** The label lies in its shape, whose box it has for now; see `shareBoundingBox`. */
-  isBoxShared!: boolean;
   /** The same area before the label is turned; null for one that isn't. */
   unrotatedBoundingBox!: qzRectangle | null;
   /** The unscaled size last read from the page, and what it was read for; null once text or style have changed. */
@@ -325,7 +322,6 @@ defaults(qzText, {
   overflow: 'visible',
   textDirection: qzConstants.DEFAULT_TEXT_DIRECTION,
   lastValue: null,
-  isBoxShared: false,
   unrotatedBoundingBox: null,
   offsetWidth: 0,
   offsetHeight: 0,
@@ -342,10 +338,3 @@ defaults(qzText, {
   cacheEnabled: true,
   enableBoundingBox: true,
 });
-
-// Those that nearly every label has
-fitObjects(() =>
-  Object.assign(new qzText('', new qzRectangle()), {
-    ...{ color: '', family: '', style: null, state: null, node: null, ownBox: null, isBoxShared: true },
-  }),
-);

@@ -1,7 +1,6 @@
 import { extend, feature } from '../../compose';
 import { qzCell } from '../../model/qzCell';
 import { qzGeometry } from '../../model/qzGeometry';
-import { relocateMany } from '../../model/siblings';
 import { transaction } from '../../model/transaction';
 import { qzEvent } from '../../util/qzEvent';
 import { qzEventObject } from '../../util/qzEventObject';
@@ -129,8 +128,8 @@ const adding = feature<qzGraph>()({
     transaction(model, () => {
       const origin = absolute ? originOfChildren(this, parent) : null;
       let next = index;
-      const addCell = (cell: qzCell): void => {
-        if (!cell || model.isAncestor(cell, parent)) return;
+      for (const cell of cells) {
+        if (!cell || model.isAncestor(cell, parent)) continue;
         if (origin && model.getParent(cell) !== parent) this.rebase(cell, origin);
         // A cell that leaves a place further back lets the following ones move down.
         if (model.getParent(cell) === parent && parent.getIndex(cell) < next) next--;
@@ -142,9 +141,7 @@ const adding = feature<qzGraph>()({
           if (this.isExtendParentsOnAdd(cell) && this.isExtendParent(cell)) this.extendParent(cell);
           this.constrainChild(cell, false);
         }
-      };
-      // To fit a cell into its parent, the others there are looked at
-      relocateMany(absolute ? cells.length : 1, () => cells.forEach(addCell));
+      }
       this.fireEvent(
         new qzEventObject(
           qzEvent.CELLS_ADDED,

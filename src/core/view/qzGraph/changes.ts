@@ -115,8 +115,6 @@ const changes = feature<qzGraph>()({
       if (!this.view.toggled?.has(cell)) this.removeStateForCell(cell);
     } else if (change instanceof qzCollapseChange && cell.children?.length) {
       this.removeStateForCell(cell);
-      // Left on the page, thousands of elements would keep the browser busy for a second before it shows the next frame
-      this.view.largeDrawing?.queue.removeLeftovers();
     } else {
       const state = this.view.findState(cell);
       // The style of a cell may say how it looks while it is folded

@@ -1,7 +1,6 @@
 import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import type { qzGraphModel } from '../../model/qzGraphModel';
-import { relocateMany } from '../../model/siblings';
 import { transaction } from '../../model/transaction';
 import { qzEvent } from '../../util/qzEvent';
 import { qzEventObject } from '../../util/qzEventObject';
@@ -58,7 +57,7 @@ const ordering = feature<qzGraph>()({
     if (!cells) return;
     const model = this.getModel();
     transaction(model, () => {
-      relocateMany(cells.length, () => (increment ? moveByOne : moveToEnd)(model, cells, back));
+      (increment ? moveByOne : moveToEnd)(model, cells, back);
       this.fireEvent(new qzEventObject(qzEvent.CELLS_ORDERED, 'back', back, 'cells', cells, 'increment', increment));
     });
   },

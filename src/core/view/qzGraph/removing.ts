@@ -1,6 +1,5 @@
 import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
-import { relocateMany } from '../../model/siblings';
 import { transaction } from '../../model/transaction';
 import { qzEvent } from '../../util/qzEvent';
 import { qzEventObject } from '../../util/qzEventObject';
@@ -63,9 +62,7 @@ const removing = feature<qzGraph>()({
           }
         }
       }
-      relocateMany(cells.length, () => {
-        for (const cell of cells) model.remove(cell);
-      });
+      for (const cell of cells) model.remove(cell);
       this.fireEvent(new qzEventObject(qzEvent.CELLS_REMOVED, 'cells', cells));
     });
   },

@@ -35,7 +35,6 @@ const size = feature<qzGraph>()({
     const drawing = this.dialect === qzConstants.DIALECT_SVG ? canvas.ownerSVGElement! : canvas;
     drawing.style.minWidth = `${width}px`;
     drawing.style.minHeight = `${height}px`;
-    this.view.largeDrawing?.queue.followCanvas(width, height);
   },
 
   /** Fits the container to a diagram of this size, as far as `maximumContainerSize` allows. */

@@ -1,6 +1,5 @@
 import type { qzGraphModel } from '../../model/qzGraphModel';
 import { qzDictionary } from '../../util/qzDictionary';
-import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
@@ -52,7 +51,6 @@ const createContents = (view: qzGraphView): Partial<qzGraphView> => ({
   scale: 1,
   // Mostly, the next diagram begins where this one is
   translate: view.translate,
-  drift: new qzPoint(),
   movedFrom: null,
   graphBounds: new qzRectangle(),
   states: new qzDictionary(),

@@ -467,18 +467,6 @@ test('cells that are hidden out of sight are neither seen nor copied afterwards'
   expect(painted.includes(nodes[2])).toBe(false);
 });
 
-test('nothing is left of removed cells beyond the canvas, where it would keep the browser busy', () => {
-  const { view } = graph;
-  view.setScale(2);
-  view.largeDrawing!.queue.paintAll();
-  const removed = cells.filter(({ geometry }) => geometry!.y > 600);
-  const isOnPage = (cell: qzCell): boolean => view.getState(cell)!.shape!.node.isConnected;
-  const nodes = removed.map(cell => view.getState(cell)!.shape!.node);
-  graph.removeCells(removed);
-  expect(nodes.filter(node => node.isConnected)).toEqual([]);
-  expect(cells.filter(cell => !removed.includes(cell)).every(isOnPage)).toBe(true);
-});
-
 test('while nearly all cells are hidden at once, the others stay as they are, and all come back', () => {
   const { view, model } = graph;
   const { queue } = view.largeDrawing!;
@@ -497,8 +485,6 @@ test('while nearly all cells are hidden at once, the others stay as they are, an
   setVisible(false);
   expect(getTexts()).toBe('3x4');
   expect(['v3', 'child', 'v4'].map(boxOf)).toEqual(places);
-  expect(gone.checkVisibility()).toBe(false);
-  queue.removeLeftovers();
   expect(gone.isConnected).toBe(false);
   expect(nodes.every(node => node.isConnected)).toBe(true);
   const gradient = /#[^")]+/.exec(nodes[1].innerHTML.match(/url\([^)]*\)/)![0])![0];

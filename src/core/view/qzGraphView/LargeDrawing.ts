@@ -1,7 +1,6 @@
-import { type DiagramPlace, setModelUnits } from '../../canvas/modelUnits';
+import { setModelUnits } from '../../canvas/modelUnits';
 import { qzConstants } from '../../util/qzConstants';
 import { listenForCells } from '../qzCellRenderer/pointerEvents';
-import type { qzCellState } from '../qzCellState';
 import { PaintQueue } from './PaintQueue';
 import type { Pane, qzGraphView } from './qzGraphView';
 import { SheetAreas } from './SheetAreas';
@@ -30,21 +29,12 @@ export class LargeDrawing {
   /** Takes the units of the model to the place of the view. */
   transform = '';
   private scale = 0;
-  private readonly place: DiagramPlace;
   queue: PaintQueue;
   /** The elements around sheets that nobody is to see yet. */
   private unseen: SVGSVGElement[] = [];
 
   constructor(view: qzGraphView) {
     this.view = view;
-    this.place = {
-      get scale() {
-        return view.scale;
-      },
-      get translate() {
-        return view.getDrawingTranslate();
-      },
-    };
     this.queue = new PaintQueue(view);
     this.areas = new SheetAreas(view);
     this.sheets = [view.drawPane!];
@@ -109,38 +99,6 @@ export class LargeDrawing {
     this.unseen = [];
   }
 
-  /**
-   * Goes on with a few states alone, in a new sheet. The elements of all others are leftovers, which the browser has nothing to
-   * do with until they go.
-   */
-  keepOnly(states: qzCellState[]): void {
-    const { view, sheets } = this;
-    const top = view.drawPane!;
-    const nodes = states.flatMap(state => view.paintOrder.findNodes(state));
-    const isBelow = (a: Node, b: Node): boolean =>
-      (a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0;
-    const next = top.cloneNode(false) as SVGGElement;
-    (top as SVGGElement).ownerSVGElement!.after(this.createLayer(next));
-    listenForCells(view.graph, next);
-    next.append(...nodes.sort((a, b) => (isBelow(a, b) ? -1 : 1)));
-    this.sheets = [next];
-    view.drawPane = next;
-    for (const sheet of sheets) this.putAway(sheet);
-    this.queue.leaveSheets(sheets);
-  }
-
-  /**
-   * Takes a sheet out of sight. To take it out of the page would be work for each element in it. So would be the next frames if it
-   * were only moved: browsers go on to prepare what they have painted once.
-   */
-  private putAway(sheet: Pane): void {
-    const layer = (sheet as SVGGElement).ownerSVGElement!;
-    layer.style.contentVisibility = 'hidden';
-    layer.style.transform = 'translate(-100000px,-100000px)';
-    this.layers.delete(layer);
-    this.areas.forget(sheet);
-  }
-
   /** Puts all cells into one sheet. */
   joinSheets(): void {
     const top = this.view.drawPane!;
@@ -162,7 +120,7 @@ export class LargeDrawing {
     layer.style.transform = this.transform;
     pane.style.pointerEvents = 'auto';
     layer.append(pane);
-    setModelUnits(layer, this.place);
+    setModelUnits(layer, this.view);
     this.layers.add(layer);
     return layer;
   }
@@ -181,7 +139,7 @@ export class LargeDrawing {
 
   /** Shows the drawing where the view is now; with a zoom about a point of the container, as a preview of that. */
   show(zoom = 1, x = 0, y = 0): void {
-    const { scale, translate } = this.place;
+    const { scale, translate } = this.view;
     const left = x + (scale * translate.x - x) * zoom;
     const top = y + (scale * translate.y - y) * zoom;
     const transform = `translate(${left}px,${top}px) scale(${scale * zoom})`;

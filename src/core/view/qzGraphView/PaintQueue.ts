@@ -5,8 +5,7 @@ import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { whenAtRest, whenStillAtRest } from '../../util/whenIdle';
 import { qzCellState } from '../qzCellState';
-import { Leftovers } from './Leftovers';
-import type { Pane, qzGraphView } from './qzGraphView';
+import type { qzGraphView } from './qzGraphView';
 
 /** How long the page may be kept busy at a time, in milliseconds. */
 const PORTION = 5;
@@ -43,13 +42,11 @@ export class PaintQueue {
   /** What the container shows, in its own coordinates, and somewhat more around it; null until somebody asks after a scroll. */
   private knownArea: qzRectangle | null = new qzRectangle();
   private hasLooked = false;
-  private leftovers: Leftovers;
   /** Cells without their folding icon: icons lie above the drawing, so each of them would have to follow the view. */
   private withoutIcon = new Set<qzCellState>();
 
   constructor(view: qzGraphView) {
     this.view = view;
-    this.leftovers = new Leftovers(view);
   }
 
   /**
@@ -82,7 +79,7 @@ export class PaintQueue {
     this.knownArea = null;
     // The coming frame shows more anyway
     if (this.nextFrame !== null) return;
-    if (this.waiting.size > 0 || this.withoutIcon.size > 0 || this.leftovers.areNearby()) this.paintNext();
+    if (this.waiting.size > 0 || this.withoutIcon.size > 0) this.paintNext();
   }
 
   private paintNext(): void {
@@ -101,7 +98,7 @@ export class PaintQueue {
   add(shape: qzShape): boolean {
     if (this.isPainting) return false;
     shape.updateBoundsFromPoints();
-    const before = shape.getPaintedBox();
+    const before = shape.boundingBox;
     if (this.isVisible(shape) || (before && qzUtils.intersects(this.area, before))) {
       this.waiting.delete(shape);
       return false;
@@ -189,30 +186,9 @@ export class PaintQueue {
     if (added.size > 0) cellRenderer.hideCoveredControls(view, added);
   }
 
-  /** Leaves the elements of a state on the page that is about to be destroyed, if they aren't seen. */
+  /** For a state that is about to be destroyed. */
   leave(state: qzCellState): void {
     this.waiting.delete(state);
-    if (state.paintedShape && !this.isSeen(state)) this.leftovers.take(state);
-  }
-
-  /** Leaves sheets on the page that aren't seen any more, with all that is in them. */
-  leaveSheets(sheets: Pane[]): void {
-    this.leftovers.closedSheets.push(...sheets);
-  }
-
-  /** Leaves a state whose elements are in such a sheet. */
-  leaveInSheet(state: qzCellState): void {
-    this.waiting.delete(state);
-    this.leftovers.takeInSheet(state);
-  }
-
-  removeLeftovers(): void {
-    this.leftovers.removeAll();
-  }
-
-  /** The canvas has another size. */
-  followCanvas(width: number, height: number): void {
-    this.leftovers.removeBeyond(new qzRectangle(0, 0, width, height));
   }
 
   /** Whether what a state covers is only known once more of it is painted. */
@@ -237,13 +213,11 @@ export class PaintQueue {
   /** Whether something is on the screen of what is painted for a state. It may be out of date, and lie elsewhere now. */
   private isSeen(state: qzCellState): boolean {
     const isOnScreen = (shape: qzShape | null): boolean => {
-      const box = state.findPaintedBox(shape);
-      return box !== null && this.isInSight(box);
+      const box = shape?.boundingBox;
+      return box != null && this.isInSight(box);
     };
     const { paintedShape, paintedText } = state;
-    if (isOnScreen(paintedShape)) return true;
-    // Most labels lie within their shapes and have the same box
-    return paintedText !== null && paintedText.ownBox !== paintedShape?.ownBox && isOnScreen(paintedText);
+    return isOnScreen(paintedShape) || isOnScreen(paintedText);
   }
 
   /** Whether anybody sees the graph, however little of it: some are only there to be exported or measured. */
@@ -301,7 +275,6 @@ export class PaintQueue {
       area.width / zoom,
       area.height / zoom,
     );
-    this.leftovers.removeIn(this.area);
     if (this.waiting.size > 0) {
       const visible = [...this.waiting].filter(part => this.isVisible(part));
       this.paint(visible.slice(0, SEEN_AT_ONCE));
@@ -323,7 +296,6 @@ export class PaintQueue {
   }
 
   paintAll(): void {
-    this.removeLeftovers();
     this.view.findWays();
     this.paint(this.waiting);
   }
@@ -344,7 +316,7 @@ export class PaintQueue {
   measureStates(states: qzCellState[]): qzRectangle | null {
     const measure = (): qzRectangle | null =>
       enclose(add => {
-        for (const state of states) add(state.findBoundingBox());
+        for (const state of states) add(state.boundingBox);
       });
     for (const state of states) this.view.findWay(state);
     this.paintReaching(() => states.flatMap(state => this.getWaitingParts(state)), measure);
@@ -425,7 +397,6 @@ export class PaintQueue {
     this.waiting.clear();
     this.unchecked.clear();
     this.withoutIcon.clear();
-    this.removeLeftovers();
   }
 
   destroy(): void {

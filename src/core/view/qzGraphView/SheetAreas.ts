@@ -21,7 +21,7 @@ const hasRoomFor = (area: qzRectangle, { x, y, width, height }: qzRectangle): bo
  */
 export class SheetAreas {
   private view: qzGraphView;
-  /** In units of the drawing. Sheets without an area show everything. */
+  /** In units of the model. Sheets without an area show everything. */
   private areas = new Map<Pane, qzRectangle>();
   /** What was painted into sheets that were empty before. Those below the top one are mostly complete. */
   private covered = new Map<Pane, qzRectangle | null>();
@@ -61,7 +61,7 @@ export class SheetAreas {
   private measure(): void {
     const boxes = new Map<Pane, qzRectangle>();
     for (const state of this.view.states.map.values()) {
-      const covered = state.findBoundingBox();
+      const covered = state.boundingBox;
       if (!covered) continue;
       for (const element of state.getElements()) {
         const sheet = this.getSheet(element);
@@ -71,7 +71,7 @@ export class SheetAreas {
         else boxes.set(sheet, qzRectangle.fromRectangle(covered));
       }
     }
-    for (const [sheet, box] of boxes) this.set(sheet, this.view.toDrawingUnits(box).grow(USUAL_ROOM));
+    for (const [sheet, box] of boxes) this.set(sheet, this.view.toModelUnits(box).grow(USUAL_ROOM));
   }
 
   private getSheet(element: Element): Pane | null {
@@ -81,7 +81,7 @@ export class SheetAreas {
   /** Makes sure that a state is seen that was painted or put elsewhere. */
   cover(state: qzCellState): void {
     if (this.areas.size + this.covered.size === 0 || state.isBare || !state.boundingBox) return;
-    const box = this.view.toDrawingUnits(state.boundingBox);
+    const box = this.view.toModelUnits(state.boundingBox);
     for (const element of state.getElements()) {
       const sheet = this.getSheet(element);
       if (!sheet) continue;
@@ -117,12 +117,6 @@ export class SheetAreas {
 
   private removeArea(sheet: Pane): void {
     if (this.areas.delete(sheet)) (sheet as SVGGElement).ownerSVGElement!.style.clip = '';
-  }
-
-  /** A sheet that isn't shown any more keeps its area: another one would make the browser look into it. */
-  forget(sheet: Pane): void {
-    this.covered.delete(sheet);
-    this.areas.delete(sheet);
   }
 
   destroy(): void {

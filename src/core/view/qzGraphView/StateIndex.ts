@@ -12,7 +12,7 @@ interface Entry {
   state: qzCellState;
   /** Position in the painting order. */
   order: number;
-  /** In units of the drawing, so that it stays the same while the view moves. */
+  /** In units of the model, so that it stays the same while the view moves. */
   box: qzRectangle;
 }
 
@@ -78,7 +78,7 @@ export class StateIndex {
   /** The same for all whose box meets a rectangle. */
   getStatesIn(screenArea: qzRectangle): qzCellState[] {
     this.refresh();
-    const found = this.boxes.find(this.view.toDrawingUnits(screenArea));
+    const found = this.boxes.find(this.view.toModelUnits(screenArea));
     return [...found].sort((a, b) => b.order - a.order).map(entry => entry.state);
   }
 
@@ -107,8 +107,8 @@ export class StateIndex {
     const { view } = this;
     const isRouted = !view.unrouted.has(state);
     const covered = isRouted ? view.getTurnedBounds(state) : view.getExpectedBounds(state);
-    covered.add(state.findBoundingBox());
-    const box = view.toDrawingUnits(covered);
+    covered.add(state.boundingBox);
+    const box = view.toModelUnits(covered);
     let entry = this.entries.get(state);
     if (entry?.box.equals(box)) return;
     if (entry) {

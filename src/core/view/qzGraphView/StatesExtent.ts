@@ -30,7 +30,7 @@ export class StatesExtent {
   }
 
   private enter(state: qzCellState): void {
-    const box = state.findBoundingBox();
+    const box = state.boundingBox;
     if (!box || Number.isNaN(box.x + box.y + box.width + box.height)) return;
     const { left, top, right, bottom } = this;
     if (!left || box.x < left.boundingBox!.x) this.left = state;

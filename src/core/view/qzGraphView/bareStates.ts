@@ -154,8 +154,8 @@ const bareStates = feature<qzGraphView>()({
 
   /** Whether the cell of a bare state is still where it was painted: what was measured then holds, up to its texts. */
   isPaintedInPlace(state: qzCellState): boolean {
-    const box = state.findPaintedBox(state.paintedShape);
-    return box !== null && encloses(box, state);
+    const box = state.paintedShape?.boundingBox;
+    return box != null && encloses(box, state);
   },
 
   /** The box that a cell will have once it is painted from which nothing but its line reaches out. */

@@ -6,7 +6,6 @@ import './background';
 import './states';
 import './toggling';
 import './scaling';
-import './wholeShift';
 import './currentRoot';
 import './validation';
 import './bareStates';

@@ -28,7 +28,7 @@ const lateRoutes = feature<qzGraphView>()({
     state.absolutePoints = null;
     // It may have had a way at its former place
     this.extent.leave(state);
-    state.forgetBox();
+    state.boundingBox = null;
     state.leftAt = this;
     this.unrouted.add(state);
     return true;

@@ -9,7 +9,6 @@ import { qzDictionary } from '../../util/qzDictionary';
 import { qzEventSource } from '../../util/qzEventSource';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
-import { keepWholeNumbers } from '../../util/wholeNumbers';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
 import type { ExpectedRoute } from '../routing/expectedRoutes';
@@ -42,9 +41,6 @@ export class qzGraphView extends qzEventSource {
   translate = new qzPoint();
   /** What everything shown covers on the screen. */
   graphBounds = new qzRectangle();
-
-  /** How far a large diagram has moved as a whole since it was painted; see `followShift`. In units of the model. */
-  drift = new qzPoint();
 
   /** Where the view was when its states took their places, if they have to follow it. For large drawings only. */
   movedFrom: DiagramPlace | null = null;
@@ -134,7 +130,6 @@ export class qzGraphView extends qzEventSource {
   constructor(graph: qzGraph) {
     super();
     this.graph = graph;
-    keepWholeNumbers(this, ['scale']);
     this.scale = 1;
   }
 

@@ -47,23 +47,6 @@ const scaling = feature<qzGraphView>()({
     return new qzRectangle(x / scale - translate.x, y / scale - translate.y, width / scale, height / scale);
   },
 
-  /**
-   * Where something on the screen lies in the drawing: in units of the model, but where it would be if the diagram had never
-   * moved as a whole. For whatever is kept by place, and so doesn't have to follow that.
-   */
-  toDrawingUnits(box: qzRectangle): qzRectangle {
-    const place = this.toModelUnits(box);
-    place.x -= this.drift.x;
-    place.y -= this.drift.y;
-    return place;
-  },
-
-  /** The translation of the drawing. */
-  getDrawingTranslate(): qzPoint {
-    const { translate, drift } = this;
-    return new qzPoint(translate.x + drift.x, translate.y + drift.y);
-  },
-
   /** Takes over a scale and a translation for the next validation. */
   setPlace(scale: number, dx: number, dy: number): void {
     const from: DiagramPlace = { scale: this.scale, translate: this.translate };
@@ -177,10 +160,8 @@ const scaling = feature<qzGraphView>()({
       if (shape.points && shape.points !== absolutePoints) move.movePoints(shape.points);
       move.moveRectangle(shape.bounds);
     };
-    const shapeBox = paintedShape?.getPaintedBox() ?? null;
-    const textBox = paintedText?.getPaintedBox() ?? null;
-    if (shapeBox !== boundingBox) move.moveRectangle(shapeBox);
-    if (textBox !== boundingBox && textBox !== shapeBox) move.moveRectangle(textBox);
+    move.moveRectangle(paintedShape?.boundingBox ?? null);
+    move.moveRectangle(paintedText?.boundingBox ?? null);
     if (paintedShape) moveShape(paintedShape);
     if (!paintedText) return;
     moveShape(paintedText);

@@ -195,7 +195,7 @@ const states = feature<qzGraphView>()({
     this.adaptStyle(state);
     if (!this.largeDrawing.queue.postpone(state)) return false;
     // What is painted in its place covers the same as before until that is painted anew
-    if (!state.hasBox() || !this.isPaintedInPlace(state)) this.repainted.add(state);
+    if (!state.boundingBox || !this.isPaintedInPlace(state)) this.repainted.add(state);
     return true;
   },
 
@@ -266,10 +266,8 @@ const states = feature<qzGraphView>()({
   markChanges(changes: Change[], mark: () => void): void {
     this.treeRows = new TreeRows();
     this.rerouted = new Set();
-    this.largeDrawing?.queue.removeLeftovers();
     this.largeDrawing?.queue.look();
     const areMostMoved = isMostMoved(this, changes);
-    if (areMostMoved && this.followShift(changes)) return;
     this.arrivals = findSeparateArrivals(
       this,
       changes.flatMap(change => (change instanceof qzChildChange ? change.child : [])),
@@ -331,7 +329,6 @@ const states = feature<qzGraphView>()({
       this.hiddenStates.clear();
       this.unfinished.clear();
       this.lateMemory = null;
-      this.drift = new qzPoint();
       this.steps.clear();
       return;
     }

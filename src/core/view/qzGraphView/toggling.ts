@@ -3,9 +3,6 @@ import type { qzCell } from '../../model/qzCell';
 import type { qzCellState } from '../qzCellState';
 import { qzGraphView } from './qzGraphView';
 
-/** So many times as many cells have to go as stay for the drawing to be begun anew. */
-const MOST = 10;
-
 /** The edges that end at some cells or share an end with them, but don't belong to them. */
 function findEdgesBeside(cells: ReadonlySet<qzCell>): Set<qzCell> {
   const ends = new Set<qzCell | null>();
@@ -44,19 +41,12 @@ const toggling = feature<qzGraphView>()({
   hideStates(states: qzCellState[]): void {
     this.steps.hide(new Set(states.map(({ cell }) => cell)));
     for (const { cell } of states) this.states.remove(cell);
-    const { map } = this.states;
-    const areMost = this.largeDrawing !== null && states.length > MOST * map.size;
-    if (areMost) {
-      this.largeDrawing!.keepOnly([...map.values()]);
-      this.stateIndex.clear();
-    }
     for (const state of states) {
       const isPlaced = (!state.invalid || this.placed.has(state)) && !this.unrouted.has(state);
-      if (areMost) this.largeDrawing!.queue.leaveInSheet(state);
-      else this.largeDrawing?.queue.leave(state);
+      this.largeDrawing?.queue.leave(state);
       this.discard(state);
       if (isPlaced) this.placed.add(state);
-      state.forgetBox();
+      state.boundingBox = null;
     }
     this.hiddenStates.add(states);
   },

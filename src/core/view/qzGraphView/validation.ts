@@ -155,7 +155,7 @@ const validation = feature<qzGraphView>()({
   /** Notes what a repainted state covers now. False when that is the same as before. */
   measureState(state: qzCellState): boolean {
     if (this.unrouted.has(state)) return false;
-    if (state.isBare && state.hasBox() && this.isPaintedInPlace(state)) return false;
+    if (state.isBare && state.boundingBox && this.isPaintedInPlace(state)) return false;
     const before = state.boundingBox;
     if (!state.isBare) this.updateBoundingBox(state);
     const box = state.isBare ? this.getTurnedBounds(state) : this.getBoundingBox(state, false);
@@ -164,16 +164,8 @@ const validation = feature<qzGraphView>()({
       state.boundingBox = box;
       this.extent.update(state);
     }
-    // Most labels lie within their shapes: one rectangle will do for both
-    const shape = state.isBare ? null : state.shape;
-    if (shape?.boundingBox?.equals(box)) {
-      shape.boundingBox = state.boundingBox;
-      if (this.largeDrawing) state.text?.shareBoundingBox(state.boundingBox);
-    }
     // Also a shape of the same size may lie in another sheet now
     this.largeDrawing?.areas.cover(state);
-    // Last, since whoever asks for the box brings it back
-    if (this.largeDrawing && shape) state.packBox();
     return !isSame;
   },
 
@@ -333,7 +325,7 @@ const validation = feature<qzGraphView>()({
     return enclose(add => {
       const visit = (next: qzCellState | null): void => {
         if (!next) return;
-        add(next.findBoundingBox());
+        add(next.boundingBox);
         for (const child of next.cell.children ?? []) visit(this.getState(child));
       };
       visit(state);

@@ -187,7 +187,7 @@ export class Detours {
 
   private toDrawing({ absolutePoints }: qzCellState): qzPoint[] {
     const { scale } = this.view;
-    const translate = this.view.getDrawingTranslate();
+    const translate = this.view.translate;
     return (absolutePoints ?? []).map(
       ({ x, y }) => new qzPoint(roundLength(x / scale - translate.x), roundLength(y / scale - translate.y)),
     );

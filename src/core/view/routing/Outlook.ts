@@ -35,7 +35,7 @@ export class Outlook {
 
   /** The steps that a way runs through. */
   find({ from, to, bends }: Route): Box[] {
-    const { x, y } = this.edge.view.getDrawingTranslate();
+    const { x, y } = this.edge.view.translate;
     const lines: qzRectangle[] = [];
     let x0 = roundLength(from.x - x);
     let y0 = roundLength(from.y - y);
@@ -69,7 +69,7 @@ export class Outlook {
 
   /** The pieces of other lines that a way would cover. */
   findCovered({ from, to, bends }: Route): Box[] {
-    const { x, y } = this.edge.view.getDrawingTranslate();
+    const { x, y } = this.edge.view.translate;
     const points = [from.x, from.y, ...bends, to.x, to.y];
     const way = points.flatMap((value, i) =>
       i % 2 ? [] : new qzPoint(roundLength(value - x), roundLength(points[i + 1] - y)),
@@ -92,7 +92,7 @@ export class Outlook {
   private getObstacle(step: Step): Box | null {
     const known = this.met.get(step);
     if (known !== undefined) return known;
-    const { x, y } = this.edge.view.getDrawingTranslate();
+    const { x, y } = this.edge.view.translate;
     const toPlace = (box: qzRectangle): Box => ({
       left: box.x + x,
       top: box.y + y,

@@ -1,8 +1,7 @@
-import { qzCell } from '../../model/qzCell';
+import type { qzCell } from '../../model/qzCell';
 import { BoxIndex } from '../../util/BoxIndex';
 import { encloses } from '../../util/encloses';
 import { qzRectangle } from '../../util/qzRectangle';
-import { keepWholeNumbers } from '../../util/wholeNumbers';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraphView } from '../qzGraphView';
 import { Detours } from './Detours';
@@ -34,7 +33,6 @@ export class Step extends qzRectangle {
     return this;
   }
 }
-keepWholeNumbers(new Step(new qzCell(), new qzRectangle(), null), ['x', 'y', 'width', 'height']);
 
 /** Cells that a change has hidden together. */
 type Branch = ReadonlySet<qzCell> | undefined;
@@ -235,7 +233,7 @@ export class Steps {
   /** The edges that run through one of the boxes. */
   private findEdgesThrough(boxes: qzRectangle[], branch: Branch): Set<qzCell> {
     const { scale, stateIndex, hiddenStates, states } = this.view;
-    const translate = this.view.getDrawingTranslate();
+    const translate = this.view.translate;
     const areas = boxes.map(({ x, y, width, height }) => {
       const area = new qzRectangle((x + translate.x) * scale, (y + translate.y) * scale, width * scale, height * scale);
       // What the scale leaves of a place mustn't decide about lines along a border
@@ -269,7 +267,7 @@ export class Steps {
   }
 
   private getBox(state: qzCellState): qzRectangle {
-    const { x, y, width, height } = this.view.toDrawingUnits(this.view.getTurnedBounds(state));
+    const { x, y, width, height } = this.view.toModelUnits(this.view.getTurnedBounds(state));
     return new qzRectangle(roundLength(x), roundLength(y), roundLength(width), roundLength(height));
   }
 }
