@@ -11,10 +11,10 @@ export async function loadProgram(program) {
   return Object.assign({}, ...modules);
 }
 
-async function read({ whenWritten }, file) {
+async function read({ whenWritten, readFile }, file) {
   await whenWritten(file);
   const stat = fs.existsSync(file) ? fs.statSync(file) : null;
-  const data = stat ? fs.readFileSync(file, 'utf8') : '';
+  const data = stat ? await readFile(file, 'utf8') : '';
   return { data, stat, isDamaged: !isWhole(data) };
 }
 
@@ -22,10 +22,10 @@ async function read({ whenWritten }, file) {
 export async function openDocument(program, file) {
   const present = await read(program, file);
   const copies = await program.getFileDrafts({ path: file }, present.isDamaged);
-  const isNew = (data, _before, other) => numbersOf(data)[0] > numbersOf(other)[0];
+  const isNew = async (data, _before, other) => numbersOf(data)[0] > numbersOf(other)[0];
   const offered = [];
   for (const copy of copies) {
-    const useful = program.compareCopy(copy, present, isNew);
+    const useful = await program.compareCopy(copy, present, isNew);
     if (!useful) await program.deleteFile(copy.path, copy.modified).catch(() => {});
     else if (isWhole(useful.data)) offered.push(useful);
   }

@@ -1,8 +1,8 @@
-// node scripts/kill-saves/run.mjs [kills]: kills the code that saves documents at random moments, on a usual disk and, as
-// root on Linux, on nearly full ones, where another program takes and frees room all the time. Each kill is the end of a
+// node scripts/kill-saves/run.mjs [kills] [usual]: kills the code that saves documents at random moments, on a usual disk and,
+// as root on Linux, on nearly full ones, where another program takes and frees room all the time. Each kill is the end of a
 // process. Whatever was reported as saved has to be in the file or in a copy that opening the file offers. So it has to be on
 // what a power failure leaves of the kinds of disks that can be made here. Two programs save the same document as many times,
-// with and without being killed.
+// with and without being killed. "usual" leaves out the disks that have to be made.
 import { execFileSync, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import fs from 'node:fs';
@@ -17,6 +17,7 @@ import { findDiskTypes, losePower } from './powerFailures.mjs';
 import { shareDocument } from './sharing.mjs';
 
 const kills = Number(process.argv[2] ?? 200);
+const canMakeDisks = process.argv[3] !== 'usual' && process.platform === 'linux' && process.getuid() === 0;
 const documentsAtOnce = 8;
 /** In bytes: room for three to six copies of a document of the usual length. */
 const smallDisk = 600 * 1024;
@@ -121,15 +122,14 @@ async function measureSharing(isKilled) {
 try {
   const shared = [await measureSharing(false), await measureSharing(true)];
   console.table(shared);
-  const isRoot = process.platform === 'linux' && process.getuid() === 0;
   const results = [await measure('usual', false)];
-  if (isRoot) results.push(await measure('nearly full', true));
+  if (canMakeDisks) results.push(await measure('nearly full', true));
   console.table(results);
   const failed = [];
-  for (const type of isRoot ? findDiskTypes() : []) {
+  for (const type of canMakeDisks ? findDiskTypes() : []) {
     failed.push(await losePower(type, { program, modules, folder, failures: Math.ceil(kills / 10) }));
   }
-  console.table(failed);
+  if (failed.length) console.table(failed);
   process.exitCode = [...shared, ...results, ...failed].some(({ lost, error }) => lost || error) ? 1 : 0;
 } catch (error) {
   console.error(error);

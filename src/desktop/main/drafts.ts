@@ -12,7 +12,7 @@ import {
 } from './companionFiles';
 import { addOwner, belongsToOthers, isOthersDraft, leftBehindAfter, splitOwner } from './draftOwners';
 import { checkFileContent, isInAppFolder } from './fileContent';
-import { type FileObject, whenWritten, writeAlone } from './saving';
+import { type FileObject, whenWritten, workAlone } from './saving';
 import { inTurn, whenDone } from './turns';
 import { UNFINISHED_EXT, writeWhole } from './wholeFiles';
 
@@ -49,11 +49,11 @@ export async function saveDraft(fileObject: FileObject, data: string): Promise<s
   const { path: file, draftFileName } = fileObject;
   if (!checkFileContent(data) || isInAppFolder(file)) throw new Error('Invalid file data');
   return inTurn(draftPath(file, 0), async () => {
-    await fs.access(file);
+    const rights = await fs.stat(file);
     const isKept = !!draftFileName && existsSync(draftFileName) && !(await isOthersDraft(draftFileName));
     const draft = isKept ? draftFileName : await reserveDraft(file);
     try {
-      await writeWhole(draft, Buffer.from(addOwner(data)));
+      await writeWhole(draft, Buffer.from(addOwner(data)), rights);
     } catch (error) {
       if (!isKept) await fs.rm(draft, { force: true });
       throw error;
@@ -117,7 +117,7 @@ async function clearParts(file: string): Promise<void> {
 async function readLeftSaves(file: string): Promise<Draft[]> {
   const paths = savePaths(file).filter(existsSync);
   if (!paths.length) return [];
-  return writeAlone(file, async () => (await Promise.all(paths.map(path => readDraft(path, true)))).flat());
+  return workAlone(file, async () => (await Promise.all(paths.map(path => readDraft(path, true)))).flat());
 }
 
 /**

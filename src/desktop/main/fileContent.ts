@@ -49,8 +49,9 @@ function isMarkup(text: string): boolean {
 }
 
 /**
- * Whether this is content that the editor writes: diagrams and libraries, drafts, exports and pictures. A page that
- * was taken over cannot plant a program or a script on the user's disk this way.
+ * Whether this begins like what the editor writes: diagrams and libraries, drafts, exports and pictures. So no program is
+ * written, and nothing else replaced or deleted, by mistake. This can't stop a page that somebody has taken over: a shell
+ * passes over the first line of a document, and runs what stands in the next ones.
  */
 export function checkFileContent(data: string | Buffer, encoding?: string): boolean {
   if (Buffer.isBuffer(data)) return isPicture(data) || isMarkup(data.toString('utf8'));

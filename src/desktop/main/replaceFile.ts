@@ -2,7 +2,7 @@ import { existsSync, type Stats } from 'node:fs';
 import fs from 'node:fs/promises';
 import { savePaths } from './companionFiles';
 import { isWhole } from './fileContent';
-import { writeThrough, writeWhole } from './wholeFiles';
+import { type Rights, writeThrough, writeWhole } from './wholeFiles';
 
 /**
  * Replaces the content of a file. At every moment of it the disk holds the whole document: without room for that, it
@@ -58,19 +58,22 @@ export async function readPresent(file: string): Promise<Present | null> {
 export const isConflict = (known: FileStatus | null | undefined, current: FileStatus): boolean =>
   known?.mtimeMs !== current.mtimeMs || (known.size !== undefined && known.size !== current.size);
 
-/** The user may write the file, but no other beside it; or the name of the other would be longer than names can be. */
-const needsOtherPlace = ['EACCES', 'EPERM', 'EROFS', 'ENAMETOOLONG'];
+/**
+ * The user may write the file, but no other beside it; or the name of the other would be longer than names can be, or belongs
+ * to what only somebody else can remove.
+ */
+const needsOtherPlace = ['EACCES', 'EPERM', 'EROFS', 'ENAMETOOLONG', 'EEXIST'];
 
 /** Writes the new content whole to where opening the file finds it after a crash; fails when there is no room. */
-async function keepNewContent(file: string, bytes: Buffer): Promise<string> {
+async function keepNewContent(file: string, bytes: Buffer, rights: Rights | null): Promise<string> {
   const [beside, distant] = savePaths(file);
   try {
-    await writeWhole(beside, bytes);
+    await writeWhole(beside, bytes, rights);
     return beside;
   } catch (error) {
     if (!needsOtherPlace.includes((error as NodeJS.ErrnoException).code!)) throw error;
   }
-  await writeWhole(distant, bytes);
+  await writeWhole(distant, bytes, rights);
   return distant;
 }
 
@@ -145,7 +148,7 @@ export async function replaceFile(
 ): Promise<Stats> {
   // The window may go on with what an earlier save has left there, and have it nowhere else on disk.
   const hasOldCopy = savePaths(file).some(existsSync);
-  const copy = await keepNewContent(file, bytes);
+  const copy = await keepNewContent(file, bytes, old?.status ?? null);
   const dropCopy = (): Promise<void> => fs.rm(copy, { force: true }).catch(() => {});
   let known: FileStatus | null = old?.status ?? null;
   const check = (current: FileStatus): void => {

@@ -12,7 +12,7 @@ import { getDraftFileName, getFileDrafts, saveDraft } from './drafts';
 import type { EditorWindow } from './EditorWindow';
 import { getPluginFile, installPlugin, uninstallPlugin } from './plugins';
 import { readStatus } from './replaceFile';
-import { deleteFile, saveFile, whenWritten, writeFile } from './saving';
+import { deleteFile, readFile, saveFile, whenWritten, writeFile } from './saving';
 import { settings } from './settings';
 import { showSaveDialogTemplate } from './templates';
 import { loadWebFile } from './webFiles';
@@ -82,7 +82,7 @@ function write<T>(work: Promise<T>): Promise<T> {
 
 /** What pages need that draw documents. */
 const readingOperations: Record<string, Operation<Pick<RequestContext, 'hidden'>>> = {
-  readFile: ({ filename, encoding }) => whenWritten(filename).then(() => fs.readFile(filename, encoding)),
+  readFile: ({ filename, encoding }) => readFile(filename, encoding),
   // The reader is large, and most never need it.
   readOldDrawing: async ({ data }) => (await import('./oldDrawings')).readOldDrawing(data),
   loadWebFile: ({ url }, { hidden }) => loadWebFile(hidden, url),

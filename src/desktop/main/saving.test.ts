@@ -97,6 +97,30 @@ describe('saving a document', () => {
     expect(fs.statSync(file).mode & 0o777).toBe(0o640);
   });
 
+  it.each(['600', '664'])('gives all copies the rights %s of the file', async rights => {
+    const mode = Number.parseInt(rights, 8);
+    fs.writeFileSync(file, document('old'));
+    fs.chmodSync(file, mode);
+    await saveDraft(fileObject(), document('draft'));
+    const killed = vi.spyOn(fs.promises, 'rm').mockResolvedValue();
+    await saveFile(fileObject(), document('new'), fs.statSync(file));
+    killed.mockRestore();
+    const copies = fs.readdirSync(folder).filter(name => !name.endsWith('.lock'));
+    expect(copies).toHaveLength(4);
+    for (const name of copies) expect([name, fs.statSync(path.join(folder, name)).mode & 0o777]).toEqual([name, mode]);
+  });
+
+  it('writes over no other file to which somebody has put a link beside the document', async () => {
+    const letter = path.join(folder, 'letter.txt');
+    fs.writeFileSync(letter, 'letters to my mother');
+    const known = await saveFile(fileObject(), document('old'));
+    const copies = [backupPath(file), `${draftPath(file, 0).replace('.dtmp', '.save')}`];
+    for (const copy of copies) for (const link of [copy, `${copy}.new`]) fs.symlinkSync(letter, link);
+    await saveFile(fileObject(), document('new'), known);
+    expect([read(letter), read(backupPath(file))]).toEqual(['letters to my mother', document('old')]);
+    expect(fs.readdirSync(folder)).toHaveLength(3);
+  });
+
   it.each([
     ['text', document('one').slice(0, 30), document('one')],
     ['a picture', Buffer.from('\x89PNG....', 'latin1'), Buffer.from('\x89PNG....IEND\xaeB`\x82', 'latin1')],
@@ -330,14 +354,11 @@ describe('drafts', () => {
     vi.restoreAllMocks();
   });
 
-  it.runIf(isRoot)('are written where no file can be replaced by another', async () => {
+  it('are written where no file can be replaced by another', async () => {
     const draftFileName = await saveDraft(fileObject(), document('a'));
-    execFileSync('mount', ['--bind', draftFileName, draftFileName]);
-    try {
-      await saveDraft({ ...fileObject(), draftFileName }, document('b'));
-      expect(readDraft(draftFileName)).toBe(document('b'));
-    } finally {
-      execFileSync('umount', [draftFileName]);
-    }
+    const spy = vi.spyOn(fs.promises, 'rename').mockRejectedValue(new Error('exists'));
+    await saveDraft({ ...fileObject(), draftFileName }, document('b'));
+    spy.mockRestore();
+    expect([readDraft(draftFileName), fs.readdirSync(folder).length]).toEqual([document('b'), 2]);
   });
 });

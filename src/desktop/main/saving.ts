@@ -26,7 +26,7 @@ async function keepBackup(file: string, { content, status }: Present): Promise<b
   if (!isWhole(content)) return false;
   const backup = backupPath(file);
   try {
-    await writeWhole(backup, content);
+    await writeWhole(backup, content, status);
   } catch (error) {
     console.error('No backup copy:', error);
     return false;
@@ -63,24 +63,28 @@ async function saveNow(
   return !old && origStat && !overwrite ? Object.assign(status, { wasGone: true }) : status;
 }
 
-/** One write after the other, whichever window or program asks for it. */
-export const writeAlone = <T>(file: string, work: () => Promise<T>): Promise<T> =>
+/** One work on a file after the other, whichever window or program asks for it. */
+export const workAlone = <T>(file: string, work: () => Promise<T>): Promise<T> =>
   inTurn(file, () => withLock(file, work));
 
-/** Resolves when a file holds what it was last to hold: whoever reads it earlier finds half of it. */
+/** Whoever reads a file while somebody writes it finds half of it. */
+export const readFile = (file: string, encoding: BufferEncoding): Promise<string> =>
+  workAlone(file, () => fs.readFile(file, encoding));
+
+/** Resolves when nobody writes a file. The next write may begin at once. */
 export async function whenWritten(file: string): Promise<void> {
   await whenDone(file);
   await whenUnlocked(file);
 }
 
 export const saveFile: typeof saveNow = (fileObject, ...content) =>
-  writeAlone(fileObject.path, () => saveNow(fileObject, ...content));
+  workAlone(fileObject.path, () => saveNow(fileObject, ...content));
 
 /** Exports: no conflict test and no backup copy, but a failure leaves what was there. */
 export async function writeFile(file: string, data: string, enc: string): Promise<void> {
   if (!checkExportContent(file, data, enc) || isInAppFolder(file)) throw new Error('Invalid file data');
   const bytes = Buffer.from(data, enc as BufferEncoding);
-  await writeAlone(file, async () => replaceFile(file, bytes, await readPresent(file), { isForced: true }));
+  await workAlone(file, async () => replaceFile(file, bytes, await readPresent(file), { isForced: true }));
 }
 
 async function deleteNow(file: string, modified?: number): Promise<void> {
@@ -106,5 +110,5 @@ async function deleteNow(file: string, modified?: number): Promise<void> {
 export function deleteFile(file: string, modified?: number): Promise<void> {
   const document = findSavedDocument(file);
   // A save that is running may have nothing else on the disk.
-  return document ? writeAlone(document, () => deleteNow(file, modified)) : deleteNow(file, modified);
+  return document ? workAlone(document, () => deleteNow(file, modified)) : deleteNow(file, modified);
 }
