@@ -1,7 +1,7 @@
 import { qzResources } from '../../core/util/qzResources';
 import { pictures } from '../pictures';
 import type { EditorUi } from './EditorUi';
-import { isTextKey, type KeyWatch } from './KeyWatch';
+import { isTextKey, takesText } from './KeyWatch';
 import { nameDialog } from './nameDialog';
 import { keepClearOfKeyboard, letKeyboardWait, listenToKeyboard } from './screenKeyboard';
 
@@ -141,15 +141,16 @@ export class Dialog {
     document.body.append(this.container);
     nameDialog(this.container);
     this.place();
-    const first = findControls(this.container).find(control => control.matches(fields));
+    const controls = findControls(this.container);
     const isByUser = window.event instanceof UIEvent;
-    if (!first && !isByUser && editorUi.keyWatch?.isInUse()) this.letTypeOn(editorUi.keyWatch);
-    (first ?? this.container).focus({ preventScroll: true });
+    const isBusy = (): boolean => !!editorUi.keyWatch?.isInUse(controls.some(takesText));
+    if (!isByUser && isBusy()) this.letTypeOn(isBusy);
+    (controls.find(control => control.matches(fields)) ?? this.container).focus({ preventScroll: true });
     if (window.event) keepFocusFrom(window.event);
   }
 
-  /** A question that comes by itself takes no keys that are meant for something else: it waits for a pause. */
-  private letTypeOn(keyWatch: KeyWatch): void {
+  /** A dialog that comes by itself takes no keys that are meant for something else: it waits for a pause. */
+  private letTypeOn(isBusy: () => boolean): void {
     const { opener, textSelection, container, editorUi } = this;
     let wanted: HTMLElement = container;
     const giveBack = (event: FocusEvent): void => {
@@ -171,7 +172,7 @@ export class Dialog {
       takeOver();
     };
     const timer = setInterval(() => {
-      if (!keyWatch.isInUse() || !container.isConnected) takeOver();
+      if (!isBusy() || !container.isConnected) takeOver();
     }, 50);
     container.addEventListener('focusin', giveBack);
     window.addEventListener('keydown', stopCommands, true);

@@ -10,12 +10,15 @@ const isElement = (target: EventTarget | null): target is HTMLElement => target 
 export const takesText = (target: EventTarget | null): target is HTMLElement =>
   isElement(target) && (target.isContentEditable || target.matches(textField));
 
-/** True for a key that adds to a text. */
-export const isTextKey = ({ key, ctrlKey, metaKey, altKey, target }: KeyboardEvent): boolean => {
+/** True for a key in a text that is no command, as Escape is, and Enter in a field of one line. */
+const isPartOfTyping = ({ key, ctrlKey, metaKey, altKey, target }: KeyboardEvent): boolean => {
   if (ctrlKey || metaKey || altKey || !takesText(target)) return false;
-  // In a field of one line, Enter is a command
-  return key.length === 1 || key === 'Backspace' || (key === 'Enter' && !target.matches('input'));
+  return key !== 'Escape' && (key !== 'Enter' || !target.matches('input'));
 };
+
+/** True for a key that adds to a text. */
+export const isTextKey = (event: KeyboardEvent): boolean =>
+  isPartOfTyping(event) && (event.key.length === 1 || ['Backspace', 'Enter'].includes(event.key));
 
 /** Keys that lead from one element to the next, as in menus. */
 const leadingKeys = /^(Arrow|Tab$|Page|Home$|End$)/;
@@ -43,15 +46,20 @@ export class KeyWatch {
   /** Where the key that is held down was pressed. */
   private pressTarget: EventTarget | null = null;
   private lastKey = Number.NEGATIVE_INFINITY;
+  /** The last key was no command, but belonged to a text. */
+  private isTyping = false;
 
   constructor() {
     window.addEventListener('keydown', this.onKeyDown, true);
     window.addEventListener('pointerdown', this.onPress, true);
   }
 
-  /** True when the next key will be for what the user is at, whatever comes up meanwhile. */
-  isInUse(): boolean {
-    return performance.now() - this.lastKey < LONGEST_PAUSE;
+  /**
+   * True when the next key will be for what the user is at, whatever comes up meanwhile. What has a text field may be what his
+   * last command has asked for: then he goes on there.
+   */
+  isInUse(hasTextField: boolean): boolean {
+    return (this.isTyping || !hasTextField) && performance.now() - this.lastKey < LONGEST_PAUSE;
   }
 
   destroy(): void {
@@ -69,6 +77,7 @@ export class KeyWatch {
       event.stopImmediatePropagation();
     }
     this.lastKey = performance.now();
+    this.isTyping = isPartOfTyping(event);
   };
 
   private readonly onPress = (): void => {

@@ -446,3 +446,32 @@ test('a question that comes by itself waits until the user pauses, who types on'
   graph.stopEditing();
   expect(cell.value).toBe('one two<div>three</div>');
 });
+
+test.each(['<input>', '<input type="checkbox">'])('a dialog with %s lets the user type on, too', async field => {
+  const { ui, graph, addVertex } = opened;
+  const open = (): Element => {
+    const content = document.createElement('div');
+    content.innerHTML = field;
+    ui.openDialog(content, {});
+    return content.firstElementChild!;
+  };
+  graph.startEditingAtCell(addVertex('html=1'));
+  const time = vi.spyOn(performance, 'now').mockReturnValue(0);
+  await userEvent.keyboard('one');
+  const first = open();
+  await userEvent.keyboard(' two');
+  expect(graph.cellEditor.textarea!.textContent).toBe('one two');
+  time.mockReturnValue(1000);
+  await vi.waitFor(() => expect(document.activeElement).toBe(first));
+});
+
+test('a field for which a command has asked gets the next letters', async () => {
+  const { ui, graph } = opened;
+  graph.container!.focus();
+  vi.spyOn(performance, 'now').mockReturnValue(0);
+  await userEvent.keyboard('{Control>}k{/Control}');
+  const field = document.createElement('input');
+  ui.openDialog(field, {});
+  await userEvent.keyboard('text');
+  expect(field.value).toBe('text');
+});
