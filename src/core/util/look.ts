@@ -60,8 +60,19 @@ const icon = (size: number, content: string): qzImage =>
 /** Sizes of handles that are round, and of those that are rhombs. */
 const HANDLE = 11;
 const DETAIL_HANDLE = 13;
-const disc = (fill: string, stroke: string, inside = ''): qzImage =>
-  icon(HANDLE, `<circle cx="5.5" cy="5.5" r="4.75" fill="${fill}" stroke="${stroke}" stroke-width="1.5"/>${inside}`);
+const disc = (fill: string, stroke: string): qzImage =>
+  icon(HANDLE, `<circle cx="5.5" cy="5.5" r="4.75" fill="${fill}" stroke="${stroke}" stroke-width="1.5"/>`);
+
+/**
+ * An end at a shape. The light around it is for blue shapes. It lets the outline of the shape through, which runs close by
+ * in the corner of a rhombus.
+ */
+const end = (inside = ''): qzImage =>
+  icon(
+    HANDLE,
+    `<circle cx="5.5" cy="5.5" r="4.6" fill="none" stroke="${LIGHT}" stroke-width="1.2" stroke-opacity="0.5"/>` +
+      `<circle cx="5.5" cy="5.5" r="4" fill="${ACCENT}"/>${inside}`,
+  );
 
 /** Drawn twice, so that lines have a light border on dark canvases. */
 const lines = (path: string, width: number): string =>
@@ -88,8 +99,8 @@ export const icons = {
   /** Bends an edge where it is straight. Smaller than the handles of bends that are there. */
   newBend: icon(9, `<circle cx="4.5" cy="4.5" r="3.5" fill="${LIGHT}" stroke="${ACCENT}" stroke-width="1.5"/>`),
   /** An end of an edge that is connected to a cell, and one that is fixed to one of its connection points. */
-  connectedEnd: disc(ACCENT, LIGHT),
-  fixedEnd: disc(ACCENT, LIGHT, `<circle cx="5.5" cy="5.5" r="1.7" fill="${LIGHT}"/>`),
+  connectedEnd: end(),
+  fixedEnd: end(`<circle cx="5.5" cy="5.5" r="1.7" fill="${LIGHT}"/>`),
   label: disc(DETAIL, DETAIL_LINE),
   /** A parameter of a shape, such as the size of a folded corner. */
   detail: icon(
