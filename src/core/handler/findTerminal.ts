@@ -5,6 +5,7 @@ import { qzPoint } from '../util/qzPoint';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
+import { BODY, isNearMiddle } from './isNearMiddle';
 
 /** How near to a border the pointer means this border and not what is inside. */
 const BORDER = 8;
@@ -58,7 +59,8 @@ export const isSideOpen = (state: qzCellState, me: qzMouseEvent): boolean =>
   takesEdges(state, findSide(state, me).side);
 
 /** True next to a side of a cell, where its border is meant. */
-export const isAtSide = (state: qzCellState, me: qzMouseEvent): boolean => findSide(state, me).distance <= BORDER;
+export const isAtSide = (state: qzCellState, me: qzMouseEvent): boolean =>
+  findSide(state, me).distance <= BORDER && !isNearMiddle(state, me, BODY);
 
 /** True in the middle of a cell: lines that are met there belong to its picture, not to its outline. */
 export const isInMiddle = (state: qzCellState, me: qzMouseEvent): boolean => {

@@ -10,12 +10,15 @@ export const BODY = 0.6;
 /** Pixels that connection points of a shape need around them to leave room to move it. */
 export const ROOM_FOR_POINTS = 30;
 
-/** Whether the pointer is in the given share of a cell's width and height around its middle. */
-export const isNearMiddle = (state: qzCellState, me: qzMouseEvent, share: number): boolean => {
+/** Whether a place on the screen is in the given share of a cell's width and height around its middle. */
+export const isPlaceNearMiddle = (state: qzCellState, place: qzPoint, share: number): boolean => {
   const centre = new qzPoint(state.getCenterX(), state.getCenterY());
   const angle = -qzUtils.toRadians(qzUtils.getNumber(state.style, qzConstants.STYLE_ROTATION, 0));
-  const pointer = new qzPoint(me.getGraphX(), me.getGraphY());
-  const { x, y } = qzUtils.getRotatedPoint(pointer, Math.cos(angle), Math.sin(angle), centre);
+  const { x, y } = qzUtils.getRotatedPoint(place, Math.cos(angle), Math.sin(angle), centre);
   const reach = share / 2;
   return Math.abs(x - centre.x) <= state.width * reach && Math.abs(y - centre.y) <= state.height * reach;
 };
+
+/** The same for the pointer. */
+export const isNearMiddle = (state: qzCellState, me: qzMouseEvent, share: number): boolean =>
+  isPlaceNearMiddle(state, new qzPoint(me.getGraphX(), me.getGraphY()), share);

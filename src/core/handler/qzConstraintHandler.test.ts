@@ -42,6 +42,17 @@ test('the nearest point within reach is in focus, of two equally near the earlie
   expect(points.currentConstraint).toBeNull();
 });
 
+test('an end in the middle of a small shape is for none of the points on its border', () => {
+  const small = insertBox(graph, 100, 300);
+  small.geometry!.width = small.geometry!.height = 16;
+  graph.refresh();
+  const dropAt = (y: number): unknown => {
+    points.update(moveOver(graph, small, 108, y), false, false);
+    return points.currentPoint;
+  };
+  expect([dropAt(308), dropAt(302)]).toEqual([null, at(108, 300)]);
+});
+
 test('an end that is anywhere over a part with pins is for the nearest one', () => {
   const dropAt = (x: number): unknown => {
     points.update(moveOver(graph, a, x, 130), false, false, null, true);

@@ -17,6 +17,7 @@ import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
 import { findTerminal, findTerminalAt } from './findTerminal';
 import { HandlePicture } from './HandlePicture';
+import { BODY, isPlaceNearMiddle } from './isNearMiddle';
 import { isCovered } from './pressOrder';
 
 const VIEW_EVENTS = [qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLATE, qzEvent.DOWN, qzEvent.UP];
@@ -146,11 +147,10 @@ export class qzConstraintHandler {
     this.currentConstraint = null;
     this.currentPoint = null;
     const isAtFocus = !state || state === this.currentFocus;
-    let nearest = isAtFocus
-      ? this.findIcon(pointer, pointerBox, point && around(point, tolerance), source, existingEdge)
-      : -1;
+    const boxes = point ? [pointerBox, around(point, tolerance)] : [pointerBox];
+    let nearest = isAtFocus ? this.findIcon(pointer, boxes, source, existingEdge) : -1;
     if (nearest < 0 && takesPins && state && state === this.currentFocus && graph.hasPins(state)) {
-      nearest = this.findIcon(pointer, around(pointer, state.width + state.height), null, source, existingEdge);
+      nearest = this.findNearest(pointer, () => true);
     }
     if (nearest < 0) {
       this.destroyFocusHighlight();
@@ -178,31 +178,37 @@ export class qzConstraintHandler {
   /** The shown point that the pointer is on. */
   findPoint(me: qzMouseEvent, source: boolean): qzConnectionConstraint | null {
     const pointer = new qzPoint(me.getGraphX(), me.getGraphY());
-    const icon = this.findIcon(pointer, around(pointer, this.getTolerance(me)), null, source, false);
+    const icon = this.findIcon(pointer, [around(pointer, this.getTolerance(me))], source, false);
     return icon < 0 ? null : this.constraints![icon];
   }
 
-  /** True for a pointer on the picture of a shown point, not only near it. */
-  isOnPicture(me: qzMouseEvent, constraint: qzConnectionConstraint): boolean {
-    const { bounds } = this.focusIcons![this.constraints!.indexOf(constraint)];
-    return qzUtils.contains(bounds!, me.getGraphX(), me.getGraphY());
+  /** True for a pointer on the picture of a shown point, and no farther than `reach` from the point itself. */
+  isOnPicture(me: qzMouseEvent, constraint: qzConnectionConstraint, reach: number): boolean {
+    const index = this.constraints!.indexOf(constraint);
+    const [x, y] = [me.getGraphX(), me.getGraphY()];
+    const place = this.focusPoints![index];
+    return qzUtils.contains(this.focusIcons![index].bounds!, x, y) && Math.hypot(x - place.x, y - place.y) <= reach;
   }
 
-  /** The position of the icon nearest to the pointer among those within reach, or -1. */
-  private findIcon(
-    pointer: qzPoint,
-    pointerBox: qzRectangle,
-    snapBox: qzRectangle | null,
-    source: boolean,
-    existingEdge: boolean,
-  ): number {
+  /**
+   * The position of the icon nearest to the pointer among those that touch one of the boxes, or -1. From the middle of a
+   * shape, points on its border can't be reached, however small it is: there the shape itself is meant.
+   */
+  private findIcon(pointer: qzPoint, boxes: qzRectangle[], source: boolean, existingEdge: boolean): number {
+    const focus = this.currentFocus;
+    const isInBody = (place: qzPoint): boolean => focus !== null && isPlaceNearMiddle(focus, place, BODY);
+    const isBodyMeant = isInBody(pointer);
+    return this.findNearest(pointer, (icon, place) => {
+      if (isBodyMeant && !isInBody(place)) return false;
+      return boxes.some(box => this.intersects(icon, box, source, existingEdge));
+    });
+  }
+
+  private findNearest(pointer: qzPoint, isMeant: (icon: qzShape, place: qzPoint) => boolean): number {
     let result = -1;
     let distance = Number.POSITIVE_INFINITY;
     this.focusIcons?.forEach((icon, i) => {
-      const isNear =
-        this.intersects(icon, pointerBox, source, existingEdge) ||
-        (snapBox !== null && this.intersects(icon, snapBox, source, existingEdge));
-      if (!isNear) return;
+      if (!isMeant(icon, this.focusPoints![i])) return;
       const square = (pointer.x - icon.bounds!.getCenterX()) ** 2 + (pointer.y - icon.bounds!.getCenterY()) ** 2;
       if (square >= distance) return;
       distance = square;

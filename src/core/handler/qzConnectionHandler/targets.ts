@@ -100,8 +100,8 @@ const targets = feature<qzConnectionHandler>()({
   },
 
   /**
-   * Points inside of a shape can be pressed as well as those on its border, until it is selected: then it is moved. In a
-   * small shape, only the very middle can be such a point: others would leave no room to move it.
+   * Points in the middle of a shape can be pressed as well as those on its border, until it is selected: then it is moved.
+   * In a small shape, only the very middle can be such a point: others would leave no room to move it.
    */
   isBodyMeant(me: qzMouseEvent, point: qzConnectionConstraint | null): boolean {
     const { currentFocus } = this.constraintHandler;
@@ -109,8 +109,7 @@ const targets = feature<qzConnectionHandler>()({
     if (!currentFocus || !place || !isNearMiddle(currentFocus, me, BODY)) return false;
     if (this.graph.isCellSelected(currentFocus.cell)) return true;
     const isSmall = Math.max(currentFocus.width, currentFocus.height) < ROOM_FOR_POINTS;
-    const reach = isSmall ? 0 : BODY / 2;
-    return Math.max(Math.abs(place.x - 0.5), Math.abs(place.y - 0.5)) > reach;
+    return isSmall && (place.x !== 0.5 || place.y !== 0.5);
   },
 
   useConnectionPoint(me: qzMouseEvent): void {

@@ -366,7 +366,7 @@ test('clicks take things in containers by themselves, also when they are selecte
 });
 
 test('a junction begins edges at its middle, until it is selected: then it is moved', () => {
-  const dot = graph.insertVertex(null, null, '', 95, 95, 10, 10, 'points=[[0.5,0.5]];');
+  const dot = graph.insertVertex(null, null, '', 95, 95, 10, 10, 'points=[[0.5,0.5,0]];');
   const pull = (): void => {
     moveTo(97, 97, { buttons: 0 });
     moveTo(100, 100, { buttons: 0 });
@@ -379,6 +379,15 @@ test('a junction begins edges at its middle, until it is selected: then it is mo
   graph.setSelectionCell(dot);
   pull();
   expect([placeOf(dot), graph.getEdges(dot).length]).toEqual([[95, 195], 1]);
+});
+
+test('a container that is seen from afar is moved by its title, although this lies below the connection points', () => {
+  const pool = graph.insertVertex(null, null, '', 100, 100, 2000, 1000, 'swimlane;startSize=30;');
+  graph.view.setScale(0.1);
+  moveTo(108, 12, { buttons: 0 });
+  moveTo(110, 11.5, { buttons: 0 });
+  drag({ x: 110, y: 11.5 }, 50, 0);
+  expect([placeOf(pool), graph.getChildEdges().length]).toEqual([[600, 100], 0]);
 });
 
 test('a tiny shape is moved by its middle, although connection points are near', () => {

@@ -7,12 +7,16 @@ import type { qzCellState } from '../../../core/view/qzCellState';
 import type { Graph } from '../Graph';
 import { wrapInGraph } from '../wrapInGraph';
 
-const isOnName = (graph: Graph, state: qzCellState, me: qzMouseEvent): boolean => {
+/** How thick the name or the title below the pointer is on the screen; 0 beside both. */
+const getNameDepth = (graph: Graph, state: qzCellState, me: qzMouseEvent): number => {
   const [x, y] = [me.getGraphX(), me.getGraphY()];
   const isTitled = graph.isSwimlane(state.cell) && qzUtils.contains(state, x, y);
-  if (isTitled && !graph.hitsSwimlaneContent(state.cell, x, y)) return true;
+  if (isTitled && !graph.hitsSwimlaneContent(state.cell, x, y)) {
+    const title = graph.getActualStartSize(state.cell);
+    return Math.max(title.x, title.y, title.width, title.height) * graph.view.scale;
+  }
   const label = state.text?.boundingBox;
-  return label != null && qzUtils.contains(label, x, y);
+  return label && qzUtils.contains(label, x, y) ? Math.min(label.width, label.height) : 0;
 };
 
 /** True for a part of a selected group. What lies in a container is something of its own. */
@@ -25,7 +29,8 @@ function isInSelectedGroup(graph: Graph, cell: qzCell): boolean {
 
 /**
  * Classes and lanes are dragged by their titles, which lie within reach of the connection points on the border. There
- * an edge begins only on the picture of a point. Selected groups are dragged wherever one takes them.
+ * an edge begins only on the picture of a point, and only at the border where the title is thin, as it is seen from afar.
+ * Selected groups are dragged wherever one takes them.
  */
 wrapInGraph(
   qzConnectionHandler.prototype,
@@ -38,7 +43,7 @@ wrapInGraph(
       const isSmall = Math.min(currentFocus.width, currentFocus.height) < ROOM_FOR_POINTS;
       if ((isSmall || isNearMiddle(currentFocus, me, BODY)) && isInSelectedGroup(this.graph, currentFocus.cell))
         return true;
-      if (!isOnName(this.graph, currentFocus, me)) return false;
-      return !this.constraintHandler.isOnPicture(me, point);
+      const depth = getNameDepth(this.graph, currentFocus, me);
+      return depth > 0 && !this.constraintHandler.isOnPicture(me, point, depth / 3);
     },
 );
