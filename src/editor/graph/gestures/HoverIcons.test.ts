@@ -126,6 +126,17 @@ test('arrows leave the titles of the lane and the pool free', () => {
   expect([icons.currentState?.cell.value, getShown()]).toEqual(['Lane', ['arrowDown', 'arrowRight']]);
 });
 
+test('the arrows of a long vertex are beside the middle of what is seen of it, also after scrolling', () => {
+  const { container } = graph;
+  container!.style.overflow = 'auto';
+  graph.insertVertex(null, null, 'life line', 250, 50, 40, 3000, 'fillColor=#ffffff;');
+  rest(270, 200);
+  expect(middleOf(icons.arrowLeft)[1]).toBeCloseTo((50 + container!.clientHeight) / 2, -1);
+  container!.scrollTop = 500;
+  container!.dispatchEvent(new Event('scroll'));
+  expect(middleOf(icons.arrowLeft)[1]).toBeCloseTo(container!.clientHeight / 2, -1);
+});
+
 test('a connection is dragged from an arrow', () => {
   const other = graph.insertVertex(null, null, 'b', 250, 300, 80, 40, 'fillColor=#ffffff;');
   rest(140, 120);

@@ -19,6 +19,9 @@ import type { Graph } from '../Graph';
 /** Distance between the shape, with its handles, and the arrows. */
 const GAP = 8;
 
+/** Shapes that are longer may reach so far out of sight that their middle isn't seen. */
+const LONG = 300;
+
 /** How far an arrow may go from its usual place to where no handle covers it. */
 const STEPS_ASIDE = [0, 8, 16, 24, 32];
 
@@ -113,6 +116,7 @@ export class HoverIcons extends qzEventSource {
     graph.addListener(qzEvent.START_EDITING, reset);
     graph.addListener(qzEvent.ESCAPE, reset);
     if (graph.container) {
+      qzEvent.addListener(graph.container, 'scroll', follow);
       // Browsers tell of a mouse that leaves also when a finger taps elsewhere, but of no such pointer
       qzEvent.addListener(graph.container, 'pointerleave', (event: PointerEvent) => {
         if (event.relatedTarget && qzEvent.isMouseEvent(event) && !this.isActive()) this.reset();
@@ -452,13 +456,29 @@ export class HoverIcons extends qzEventSource {
     return none;
   }
 
+  /** The middle of what is seen of a vertex: messages begin anywhere at a long life line. */
+  private getSeenCenter(box: qzRectangle): qzPoint {
+    const { container } = this.graph;
+    const center = new qzPoint(box.getCenterX(), box.getCenterY());
+    if (!container || Math.max(box.width, box.height) <= LONG) return center;
+    const { scrollLeft, scrollTop, clientWidth, clientHeight } = container;
+    const getMiddle = (start: number, size: number, from: number, room: number): number =>
+      (Math.max(start, from) + Math.min(start + size, from + room)) / 2;
+    const sight = new qzRectangle(scrollLeft, scrollTop, clientWidth, clientHeight);
+    if (!qzUtils.intersects(box, sight)) return center;
+    return new qzPoint(
+      getMiddle(box.x, box.width, scrollLeft, clientWidth),
+      getMiddle(box.y, box.height, scrollTop, clientHeight),
+    );
+  }
+
   /** Puts the arrows beside the vertex and its handles. */
   repaint(): void {
     const { graph, currentState } = this;
     this.bbox = null;
     if (!currentState) return;
-    const { x, y, width, height } =
-      qzUtils.getBoundingBox(currentState, currentState.style[qzConstants.STYLE_ROTATION]) ?? currentState;
+    const box = qzUtils.getBoundingBox(currentState, currentState.style[qzConstants.STYLE_ROTATION]) ?? currentState;
+    const { x, y, width, height } = box;
     const handler = graph.selectionCellsHandler.getHandler(currentState.cell);
     const padding =
       handler instanceof qzVertexHandler && handler.isHandlesVisible() ? handler.getHandlePadding() : null;
@@ -482,7 +502,7 @@ export class HoverIcons extends qzEventSource {
     const near = GAP - this.tolerance;
     const dx = near + (padding?.x ?? 0);
     const dy = near + (padding?.y ?? 0);
-    const [centerX, centerY] = [x + width / 2, y + height / 2];
+    const { x: centerX, y: centerY } = this.getSeenCenter(box);
     const name = this.getNameBeside(currentState, half);
     place(this.arrowUp, centerX - half, Math.min(y - dy, name.top) - 2 * half, [0, -1]);
     place(this.arrowDown, centerX - half, Math.max(y + height + dy, name.bottom), [0, 1]);
