@@ -49,7 +49,7 @@ atStart({
   },
 });
 
-/** While cells are moved, the rulers show where they would go. */
+/** While cells are moved, the rulers show where they would go, as long as guides tell that. */
 wrap(
   qzGuide.prototype,
   'move',
@@ -62,14 +62,16 @@ wrap(
     },
 );
 
-wrap(
-  qzGuide.prototype,
-  'destroy',
-  previous =>
-    function () {
-      previous.call(this);
-      windows.get(this.graph)?.ruler?.showExtent(null);
-    },
-);
+for (const name of ['hide', 'destroy'] as const) {
+  wrap(
+    qzGuide.prototype,
+    name,
+    previous =>
+      function () {
+        previous.call(this);
+        windows.get(this.graph)?.ruler?.showExtent(null);
+      },
+  );
+}
 
 export { qzDualRuler, qzRuler };

@@ -8,8 +8,8 @@ import type { Graph } from '../Graph';
 import { EDGE_ROOM, findInWay, findNeighbour, getBox, push, watchGrowth, watchWay } from './makingWay';
 import { keepMargin } from './nextLane';
 
-/** An edge can still be seen in so much room. */
-const LEAST_ROOM = EDGE_ROOM / 2;
+/** Between steps with less room, an edge is only its head. Steps make way for nothing that still fits in. */
+const LEAST_ROOM = 15;
 
 /** What is longer, and covers a step, is a frame or a background that is meant to lie around it. */
 const LONGEST_STEP = 240;
@@ -51,7 +51,7 @@ export function makeRoomInEdge(graph: Graph, inserted: qzCell[], ends: (qzCell |
   const boxes = neighbours.map(neighbour => getBoxWithName(graph, neighbour!));
   const isCovered = (other: qzRectangle): boolean => qzUtils.contains(box, other.getCenterX(), other.getCenterY());
   if (Math.max(box.width, box.height) > LONGEST_STEP && boxes.some(isCovered)) return;
-  const isInWay = watchWay(graph, step, LEAST_ROOM);
+  const isInWay = watchWay(graph, step);
   if (!neighbours.some((neighbour, i) => isInWay(box, neighbour!, boxes[i]))) return;
   const across = axes.find(axis => axis !== along)!;
   const room = getRoom(graph, step, boxes, along) ?? getRoom(graph, step, boxes, across);

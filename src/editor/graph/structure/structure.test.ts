@@ -862,6 +862,7 @@ test('new edges end at the nearest pins of a part, at free ones first, and copie
 test.each([
   ['makes room with what lies behind it where the ends are near', 40, 120, [140, 280, 420]],
   ['stays beside the end that it would cover where there is room', 300, 130, [120, 400, 540]],
+  ['stands in the middle where there is just enough room', 130, 170, [115, 230, 370]],
 ])('a step that is put into a flow %s', (_name, gap, x, expected) => {
   const places = [0, 100 + gap, 200 + gap + 40];
   const [a, b, c] = places.map(left => vertex([left, 0, 100, 60]));
@@ -875,7 +876,7 @@ test.each([
 test.each<[string, number, number, string, string, Box?]>([
   ['a locked step', 140, 0, 'movable=0;', ''],
   ['a step that a bend leads to', 180, 200, '', ''],
-  ['a step behind an edge that is long enough', 220, 0, '', ''],
+  ['a step behind an edge that is long enough', 230, 0, '', ''],
   ['a step behind a remark', 140, 0, '', 'text;'],
   ['a step that a frame is laid around', 140, 0, '', '', [-120, 400, 340, 100]],
 ])('%s stays where it is when something is put into the flow before it', (_name, x, y, style, inserted, box?) => {

@@ -212,6 +212,7 @@ export class ItemDragSource extends qzDragSource {
     if (Math.abs(end.y - start.y) < 0.5) place.y = start.y + getOffset('x', this.previewSize.y);
     else if (Math.abs(end.x - start.x) < 0.5) place.x = start.x + getOffset('y', this.previewSize.x);
     this.currentPoint = new qzPoint(place.x / scale - translate.x, place.y / scale - translate.y);
+    this.currentGuide?.hide();
     return place;
   }
 
