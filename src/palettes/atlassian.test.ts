@@ -1,20 +1,11 @@
 import { expect, test } from 'vitest';
-import type { qzCell } from '../core/model/qzCell';
-import { openSidebar } from '../editor/sidebar/sidebar.testing';
+import { getPaletteCells, openSidebar } from '../editor/sidebar/sidebar.testing';
 import './atlassian';
 
-test('a card that is dropped on another one of its board lies below it', () => {
+test('a card that is dropped on another one of its board lies below it', async () => {
   const sidebar = openSidebar();
   sidebar.finishRegistration();
-  const made: qzCell[] = [];
-  sidebar.itemRecorder = cells => made.push(...cells);
-  const content = document.createElement('div');
-  sidebar.container.append(content);
-  sidebar.addPalette = (_id, _title, _expanded, onInit) => {
-    onInit!(content);
-    return content;
-  };
-  (sidebar as any).addAtlassianPalette();
+  const made = (await getPaletteCells(sidebar, 'addAtlassianPalette')).flat();
   const { graph } = sidebar.editorUi.editor;
   const column = graph.addCell(made.find(({ value }) => value === 'TO DO')!);
   const card = graph.addCell(made[0]);

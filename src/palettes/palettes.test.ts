@@ -1,10 +1,9 @@
 import { describe, expect, test } from 'vitest';
-import type { qzCell } from '../core/model/qzCell';
 import { qzResources } from '../core/util/qzResources';
 import type { EntryFunction } from '../editor/sidebar';
 import { getLibrary, getPaletteId, paletteFamilies } from '../editor/sidebar/families';
 import { getShownTitle } from '../editor/sidebar/shownTitles';
-import { getInsertedCells, openSidebar, search } from '../editor/sidebar/sidebar.testing';
+import { getInsertedCells, getPaletteCells, openSidebar, search } from '../editor/sidebar/sidebar.testing';
 import { shapeTexts, texts } from '../texts';
 import '../editor/shapes';
 import '../stencils';
@@ -105,18 +104,7 @@ describe('entries of several cells', () => {
 
 test('a stencil palette begins with its own entries and styles each stencil alike', async () => {
   sidebar.addStencilsToIndex = false;
-  const content = document.createElement('div');
-  sidebar.addPalette = (_id, _title, _expanded, onInit) => {
-    onInit!(content);
-    return content;
-  };
-  const made: qzCell[][] = [];
-  sidebar.itemRecorder = cells => made.push(cells);
-  // No other palette goes on being filled
-  sidebar.container.replaceChildren(content);
-  (sidebar as any).addBasicPalette('/stencils');
-  await expect.poll(() => made.length).toBeGreaterThan(30);
-  sidebar.itemRecorder = null;
+  const made = await getPaletteCells(sidebar, 'addBasicPalette', '/stencils');
   const styles = made.map(([cell]) => cell.style!);
   expect(styles.slice(0, 4).every(style => style.startsWith('shape=partialRectangle;'))).toBe(true);
   const suffix = ';whiteSpace=wrap;html=1;fillColor=#ffffff;strokeColor=#000000;strokeWidth=2';

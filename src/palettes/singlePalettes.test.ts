@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
-import type { qzCell } from '../core/model/qzCell';
-import { openSidebar } from '../editor/sidebar/sidebar.testing';
+import { getPaletteCells, openSidebar } from '../editor/sidebar/sidebar.testing';
 import './aws';
 import './ibm';
 import './microsoft';
@@ -13,22 +12,16 @@ test.each([
   ['addAWS4GeneralResourcesPalette', [2, 1, 1, 60, 'qzgraph.aws4', null], [96, 96], /shape=qzgraph\.aws4\./],
   ['addAWS4bCostManagementPalette', [90, 120, 60], [90, 130], /shape=qzgraph\.aws4\./],
   ['addSalesforceProductPalette', [30, 90], [30, 90], /shape=qzgraph\.salesforce\./],
-] as const)('%s makes shapes in the size and style that it is told', (operation, values, [width, height], style) => {
-  const sidebar = openSidebar();
-  sidebar.finishRegistration();
-  const made: qzCell[] = [];
-  sidebar.itemRecorder = cells => made.push(...cells);
-  const content = document.createElement('div');
-  sidebar.container.append(content);
-  sidebar.addPalette = (_id, _title, _expanded, onInit) => {
-    onInit!(content);
-    return content;
-  };
-  (sidebar as any)[operation](...values);
-  expect(made[0].geometry!.width).toBeCloseTo(width, 0);
-  expect(made[0].geometry!.height).toBeCloseTo(height, 0);
-  expect(made[0].style).toMatch(style);
-  sidebar.itemRecorder = null;
-  const isTagged = values.some(value => String(value).includes('mine'));
-  expect(sidebar.getEntriesForTag('mine').length > 0).toBe(isTagged);
-});
+] as const)(
+  '%s makes shapes in the size and style that it is told',
+  async (operation, values, [width, height], style) => {
+    const sidebar = openSidebar();
+    sidebar.finishRegistration();
+    const [[made]] = await getPaletteCells(sidebar, operation, ...values);
+    expect(made.geometry!.width).toBeCloseTo(width, 0);
+    expect(made.geometry!.height).toBeCloseTo(height, 0);
+    expect(made.style).toMatch(style);
+    const isTagged = values.some(value => String(value).includes('mine'));
+    expect(sidebar.getEntriesForTag('mine').length > 0).toBe(isTagged);
+  },
+);

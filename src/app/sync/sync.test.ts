@@ -66,7 +66,7 @@ const settle = (...labels: string[]): Promise<void> =>
       const stored = anna.ui.getHashValueForPages(new SharedFile(anna.ui, storage).getShadowPages());
       expect([anna, boris].map(({ ui }) => ui.getHashValueForPages(ui.pages!))).toEqual([stored, stored]);
     },
-    { timeout: 8000, interval: 30 },
+    { interval: 30 },
   );
 
 const pause = (milliseconds: number): Promise<void> => new Promise(resolve => setTimeout(resolve, milliseconds));
@@ -320,6 +320,8 @@ describe('realtime mode', () => {
   it('brings back by undo what was drawn on a page while another one removed that', async () => {
     storage.text = documentXml.replace('</qzfile>', `${otherPageXml}</qzfile>`);
     await connect();
+    // He hears of it before what he has drawn is saved
+    boris.file.autosaveDelay = 700;
     boris.ui.selectPage(boris.ui.pages![1]);
     boris.addVertex('', 0, 100, 'drawn');
     anna.ui.removePage(anna.ui.pages![1]);

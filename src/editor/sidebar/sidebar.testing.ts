@@ -43,3 +43,16 @@ export function getInsertedCells(sidebar: Sidebar, entry: EntryFunction): qzCell
   sidebar.itemRecorder = null;
   return inserted;
 }
+
+/** What the entries of a palette insert that an operation adds, in their order. */
+export function getPaletteCells(sidebar: Sidebar, operation: string, ...values: unknown[]): Promise<qzCell[][]> {
+  return new Promise(resolve => {
+    sidebar.fillPalette = (_content, entries) => resolve(entries.map(entry => getInsertedCells(sidebar, entry)));
+    sidebar.addPalette = (_id, _title, _expanded, fill) => {
+      const content = document.createElement('div');
+      fill?.(content);
+      return content;
+    };
+    (sidebar as any)[operation](...values);
+  });
+}
