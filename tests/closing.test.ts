@@ -114,21 +114,6 @@ it('counts a document as unsaved when its file has been emptied', async ({ progr
   await eventually(() => expect(program.askedDialogs).toContain('несохранённые изменения'));
 });
 
-it('asks about a command for thousands of shapes that is still going on', async ({ program }) => {
-  const labels = Array.from({ length: 4000 }, (_, index) => `Box ${index}`);
-  const editor = new Editor(await program.start(program.write('plan.kestle', documentOf(...labels))));
-  await editor.click([20, 20]);
-  await editor.page.keyboard.press('Control+a');
-  program.answerDialog('', false);
-  // The browser asks before the command has begun
-  await editor.page.evaluate(() => {
-    const key = { key: 'Delete', code: 'Delete', keyCode: 46, bubbles: true };
-    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', key));
-    location.reload();
-  });
-  await eventually(() => expect(program.askedDialogs).toContain('несохранённые изменения'));
-});
-
 it('asks about a picture that is still on its way into the diagram', async ({ program }) => {
   const editor = new Editor(await program.start(program.write('plan.kestle', documentOf('Old'))));
   await editor.click([20, 20]);

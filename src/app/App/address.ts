@@ -7,7 +7,6 @@ import { App } from './App';
 const address = feature<App>()({
   /** Opens what the address names now. */
   followAddress(): void {
-    if (this.opening && this.opening.address !== location.hash) this.opening.giveWay();
     const id = this.getDiagramId();
     const file = this.getCurrentFile();
     if (id === (file?.getHash() ?? '')) {

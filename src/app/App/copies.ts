@@ -53,8 +53,7 @@ const copies = feature<App>()({
   /** Opens a diagram as an untitled document, in a window of its own or here where there can be none. */
   openAsCopy(data: string, title: string): void {
     const file = new LocalFile(this, data, title, true);
-    const openHere = (): void => this.prepareFile(file, () => this.fileLoaded(file));
-    this.openInOwnWindow(data, title, true, () => this.whenDiscardable(openHere));
+    this.openInOwnWindow(data, title, true, () => this.whenDiscardable(() => this.fileLoaded(file)));
   },
 });
 

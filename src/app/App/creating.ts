@@ -105,10 +105,9 @@ const creating = feature<App>()({
       if (clibs) this.loadLibraries(clibs.split(';').map(decodeURIComponent));
       done?.();
     };
-    const prepare = (): void => this.prepareFile(file, show, () => this.creatingFailed());
     const showHere = (): void => {
-      if (replace) prepare();
-      else this.whenDiscardable(prepare);
+      if (replace) show();
+      else this.whenDiscardable(show);
     };
     const open = (): void => {
       if (replace === false) this.openFileInNewWindow(file, showHere, { libs, clibs });
@@ -141,7 +140,6 @@ const creating = feature<App>()({
    * itself anyway is saved first.
    */
   whenDiscardable(proceed: () => void, ask = (): void => this.confirmDiscarding(proceed)): void {
-    this.finishOpening();
     // What is being typed is work, too.
     this.applyTypedText();
     const file = this.getCurrentFile();

@@ -3,7 +3,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { DraftDialog } from '../dialogs/DraftDialog';
-import { getClaimedDrafts, releaseDraft, takeDraft } from '../files/draftClaims';
+import { getClaimedDrafts, takeDraft } from '../files/draftClaims';
 import { App } from './App';
 
 /** The unsaved state of a document, as the browser's database keeps it. */
@@ -91,7 +91,6 @@ const drafts = feature<App>()({
       if (draft.title) file.rename(draft.title);
       file.saveDraft();
     });
-    if (this.opening) this.opening.release = () => releaseDraft(draft.key);
   },
 
   loadDraft(xml: string, success?: (() => void) | null): void {

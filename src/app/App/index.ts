@@ -10,7 +10,6 @@ import '../dialogs/MoreShapesDialog';
 import '../dialogs/LibraryDialog';
 import '../dialogs/NewDialog';
 import './openDocument';
-import './preparing';
 import './recentFiles';
 import './storageClients';
 import './storageModes';

@@ -57,8 +57,7 @@ const picking = feature<App>()({
       const title = format ? getConvertedName(name) : name;
       const { nodeName } = this.parseDocument(text) ?? {};
       if (nodeName !== 'qzfile' && nodeName !== 'qzGraphModel') throw new Error(qzResources.get('notADiagramFile'));
-      const open = (stored: StorageFile): void => this.prepareFile(stored, () => this.fileLoaded(stored), fail);
-      StorageFile.insertFile(this, title, text, open, fail);
+      StorageFile.insertFile(this, title, text, (stored: StorageFile) => this.fileLoaded(stored), fail);
     } catch (error) {
       fail(error);
     }
@@ -144,12 +143,9 @@ const picking = feature<App>()({
         }
         const file = new StorageFile(this, data, title);
         file.isStored = true;
-        const show = (): void => {
-          if (!this.fileLoaded(file)) return;
-          file.takeLeftChanges();
-          success?.();
-        };
-        this.prepareFile(file, show, () => this.restoreHash());
+        if (!this.fileLoaded(file)) return;
+        file.takeLeftChanges();
+        success?.();
       },
       fail,
     );

@@ -62,11 +62,7 @@ const starting = feature<App>()({
     }
     if (openedFor) {
       this.openedFor = null;
-      this.prepareFile(
-        openedFor,
-        () => this.fileLoaded(openedFor),
-        () => this.showSplash(),
-      );
+      this.fileLoaded(openedFor);
       return;
     }
     if (urlParams.client === '1' && window.opener) {
@@ -86,12 +82,7 @@ const starting = feature<App>()({
       if (source !== opener || typeof data !== 'string') return;
       window.removeEventListener('message', load);
       this.tryAndHandle(() => {
-        const file = new LocalFile(this, extractDiagram(data), this.getOpenedTitle(), true);
-        this.prepareFile(
-          file,
-          () => this.fileLoaded(file),
-          () => this.showSplash(),
-        );
+        this.fileLoaded(new LocalFile(this, extractDiagram(data), this.getOpenedTitle(), true));
       });
     };
     window.addEventListener('message', load);
@@ -172,10 +163,7 @@ const starting = feature<App>()({
       reference,
       (file: any) => {
         this.spinner.stop();
-        const show = (): void => {
-          if (this.fileLoaded(file)) success?.();
-        };
-        this.prepareFile(file, show, () => this.restoreHash());
+        if (this.fileLoaded(file)) success?.();
       },
       (error: any) => {
         this.spinner.stop();
@@ -209,11 +197,8 @@ const starting = feature<App>()({
         const title = urlParams.title ? decodeURIComponent(urlParams.title) : this.getNameFromAddress(address);
         const file = new LocalFile(this, text, title, true);
         file.getHash = () => id;
-        const show = (): void => {
-          if (text && this.fileLoaded(file, true)) success?.();
-          else fail('notADiagramFile');
-        };
-        this.prepareFile(file, show, () => this.restoreHash());
+        if (text && this.fileLoaded(file, true)) success?.();
+        else fail('notADiagramFile');
       },
       (error: any) => fail(error?.code === 404 ? 'fileNotFound' : 'cannotOpenFile'),
     );

@@ -6,7 +6,6 @@ import { Editor } from '../../editor/ui/Editor';
 import { getCopiedXml, noteCut } from '../../editor/ui/EditorUi/clipboard';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { unlessGivenUp } from '../../editor/ui/LongWork';
-import { workOnCells } from '../../editor/ui/workOnCells';
 import { runExport, tellMissing } from '../export/exportTask';
 import { drawCanvas } from '../formats/pictures/canvasExport';
 import { encodeAhead } from '../formats/pictures/embeddedPng';
@@ -34,7 +33,7 @@ const copying = feature<EditorUi>()({
       if (isCut) {
         const deleted = graph.getDeletableCells(cells);
         noteCut(graph, deleted);
-        workOnCells(this, deleted, () => graph.deleteCells(deleted, false));
+        graph.deleteCells(deleted, false);
       }
     }
     elt.focus({ preventScroll: true });

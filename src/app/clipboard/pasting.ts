@@ -8,10 +8,10 @@ import { stepAside } from '../../editor/graph/arranging/visibleCopies';
 import { isTooLong } from '../../editor/graph/labels/copiedTexts';
 import { getPastedMarkup } from '../../editor/graph/labels/documentPictures';
 import { showsSomething } from '../../editor/graph/labels/showsSomething';
+import { estimateCells, workOnMany } from '../../editor/ui/busyWork';
 import { getCopiedXml, isCutHere } from '../../editor/ui/EditorUi/clipboard';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { toStyleAddress } from '../../editor/ui/toStyleAddress';
-import { estimateCells, workOnCells } from '../../editor/ui/workOnCells';
 import { isMiroData } from '../import/fileContents';
 import { isPictureAddress } from '../import/imageCells';
 import { toLabel, toPlainLabel } from '../import/textCells';
@@ -46,12 +46,10 @@ const pasting = feature<EditorUi>()({
   /** Pastes a diagram; false for any other text. */
   pasteDiagram(evt: ClipboardEvent, xml: string): boolean {
     if (!this.isCompatibleString(xml)) return false;
-    workOnCells(
-      this,
-      estimateCells(xml),
-      () => this.pasteXml(xml, true, true, evt, false),
-      () => this.showPasted(),
-    );
+    workOnMany(this, estimateCells(xml), () => {
+      this.pasteXml(xml, true, true, evt, false);
+      this.showPasted();
+    });
     qzEvent.consume(evt);
     return true;
   },

@@ -1,8 +1,7 @@
 import { extend, feature, wrap } from '../../core/compose';
-import { finishSteps, type Steps, takePart } from '../../core/util/steps';
+import { finishSteps, type Steps } from '../../core/util/steps';
 import { drawPictureInSteps } from '../../editor/graph/svg/drawPicture';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { layOutPage } from '../formats/prepareDocument';
 import { ConfirmDialog } from './ConfirmDialog';
 
 type Callback = (() => void) | null;
@@ -43,12 +42,11 @@ const previews = feature<EditorUi>()({
     const graph = this.createTemporaryGraph(this.editor.graph.getStylesheet());
     document.body.append(graph.container!);
     try {
-      if (Number.isFinite(portion)) yield* takePart(layOutPage(graph, page), 0, 0.5);
       this.decodeNodeIntoGraph(page, graph);
       const bounds = graph.getGraphBounds();
       if (bounds.width === 0 && bounds.height === 0) return null;
       const scale = Math.min(1, width / bounds.width, height / bounds.height);
-      return yield* takePart(drawPictureInSteps(graph, { scale, border: 0 }, portion), 0.5, 1);
+      return yield* drawPictureInSteps(graph, { scale, border: 0 }, portion);
     } finally {
       graph.container?.remove();
       graph.destroy();

@@ -1,7 +1,7 @@
 import { readPlainXml } from '../../core/io/plainXml';
 import { qzUtils } from '../../core/util/qzUtils';
+import { estimateCells, PACKED } from '../../editor/ui/busyWork';
 import { Editor } from '../../editor/ui/Editor';
-import { estimateCells, PACKED } from '../../editor/ui/workOnCells';
 
 /** A document that is about to be shown. */
 export interface StoredDocument {

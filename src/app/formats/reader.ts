@@ -66,9 +66,7 @@ const reader = feature<EditorUi>()({
   setFileData(data: string): void {
     const restore = this.rememberDocument();
     try {
-      const { preparedDocument } = this;
-      const isPrepared = preparedDocument?.data === data;
-      this.loadDocument(isPrepared ? preparedDocument.pages : this.findPages(this.readDocument(data)));
+      this.loadDocument(this.findPages(this.readDocument(data)));
     } catch (error) {
       restore();
       throw error;
@@ -213,8 +211,6 @@ type Reader = typeof reader;
 declare module '../../editor/ui/EditorUi/EditorUi' {
   interface EditorUi extends Reader {
     checkedDocument?: { data: string; document: StoredDocument } | null;
-    /** What `prepareDocument` has found out about the document that is opened next. */
-    preparedDocument?: { data: string; pages: FoundPages } | null;
   }
 }
 extend(EditorUi, reader);

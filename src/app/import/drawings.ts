@@ -6,8 +6,8 @@ import type { qzPoint } from '../../core/util/qzPoint';
 import type { Graph } from '../../editor/graph';
 import { directLabels } from '../../editor/graph/labels/typedDirection';
 import { findFreePlace } from '../../editor/sidebar/insertion/freePlace';
+import { workOnMany } from '../../editor/ui/busyWork';
 import type { EditorUi } from '../../editor/ui/EditorUi';
-import { workOnCells } from '../../editor/ui/workOnCells';
 
 /**
  * Lets `draw` fill an empty diagram and gives what is in it then. Layouts and sizes of labels work there, and nothing
@@ -57,15 +57,12 @@ export function insertDrawing(ui: EditorUi, cells: qzCell[], { at, withCurrentSt
   if (!bounds) return;
   const { x, y } = at ?? findFreePlace(graph, bounds, true);
   for (const cell of cells) cell.geometry?.translate(x - bounds.x, y - bounds.y);
-  const insert = (): void =>
+  workOnMany(ui, cells.length, () => {
     transaction(graph.model, () => {
       graph.addCells(cells);
       if (withCurrentStyles) graph.fireEvent(new qzEventObject('cellsInserted', 'cells', cells));
     });
-  const show = (): void => {
     ui.selectInserted(cells);
     done?.();
-  };
-  // New cells take about twice as long as others that change
-  workOnCells(ui, 2 * cells.length, insert, show, 'inserting');
+  });
 }

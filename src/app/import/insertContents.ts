@@ -4,8 +4,8 @@ import type { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
 import { stepAside } from '../../editor/graph/arranging/visibleCopies';
 import { type DiagramPage, SelectPage } from '../../editor/pages';
+import { estimateCells, workOnMany } from '../../editor/ui/busyWork';
 import type { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { estimateCells, workOnCells } from '../../editor/ui/workOnCells';
 import { placeSideBySide } from './placing';
 
 /** Takes the content of a file: a data URI of pictures and PDF documents, else the text. */
@@ -121,7 +121,8 @@ export function insertContents(
     returnToPage();
     ui.tryAndHandle(() => insert(content));
   });
-  const insertInOrder = (): void =>
+  const texts = contents.map(({ data, width }) => (width ? '' : data));
+  workOnMany(ui, estimateCells(texts.join('')), () => {
     transaction(model, () => {
       runAll(insertions);
       if (inserted.length) returnToPage();
@@ -129,10 +130,7 @@ export function insertContents(
       if (placeless.length) placeSideBySide(graph, placeless, inserted);
       if (isPlaced) graph.joinContainers(inserted);
     });
-  const show = (): void => {
     isOver = true;
     finish(inserted);
-  };
-  const texts = contents.map(({ data, width }) => (width ? '' : data));
-  workOnCells(ui, estimateCells(texts.join('')), insertInOrder, show, 'loading');
+  });
 }

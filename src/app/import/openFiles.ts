@@ -106,7 +106,6 @@ const openFiles = feature<EditorUi>()({
     editable?: boolean | null,
   ): void {
     if (!data) throw new Error(qzResources.get('notADiagramFile'));
-    this.finishOpening();
     const app = this as unknown as App;
     const current = this.getCurrentFile();
     const open = (): void => {
@@ -114,8 +113,7 @@ const openFiles = feature<EditorUi>()({
         this.fillDiagram(data);
         return;
       }
-      const file = new LocalFile(this, data, name || this.defaultFilename, temp, fileHandle, desc, editable);
-      this.prepareFile(file, () => this.fileLoaded(file));
+      this.fileLoaded(new LocalFile(this, data, name || this.defaultFilename, temp, fileHandle, desc, editable));
     };
     const openHere = (): void => app.whenDiscardable(open);
     const isHere = !current || this.isBlankFile() || !!fileHandle || this.isStandaloneApp();

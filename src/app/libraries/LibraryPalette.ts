@@ -5,8 +5,8 @@ import { qzResources } from '../../core/util/qzResources';
 import { iconUri, pictures } from '../../editor/pictures';
 import type { ShapeRecord } from '../../editor/sidebar/libraries';
 import type { Sidebar } from '../../editor/sidebar/Sidebar';
+import { workOnMany } from '../../editor/ui/busyWork';
 import { Editor } from '../../editor/ui/Editor';
-import { workInSteps } from '../../editor/ui/workOnCells';
 import type { App } from '../App/App';
 import { LocalLibrary } from '../files/LocalLibrary';
 import { readDroppedFiles } from './droppedFiles';
@@ -111,16 +111,10 @@ export class LibraryPalette {
 
   /** Adds copies of the cells as one entry. */
   addCells(cells: qzCell[]): void {
-    workInSteps(this.app, cells.length, this.addInSteps(cells));
-  }
-
-  private *addInSteps(cells: qzCell[]): Generator<number, void> {
-    const entry = createCellsEntry(this.app.editor.graph, cells);
-    if (!entry) return;
-    yield 0.3;
-    const items = this.createItems([entry], false);
-    yield 0.7;
-    this.append([entry], items);
+    workOnMany(this.app, cells.length, () => {
+      const entry = createCellsEntry(this.app.editor.graph, cells);
+      if (entry) this.addEntries([entry], false);
+    });
   }
 
   addEntries(entries: ShapeRecord[], allowCellsInserted = true): void {

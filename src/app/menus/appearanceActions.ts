@@ -1,7 +1,6 @@
 import { DarkModeColorsWindow } from '../../editor/dialogs/DarkModeColorsWindow';
 import { type Command, defineActions } from '../../editor/ui/Actions/defineActions';
 import { Editor } from '../../editor/ui/Editor';
-import { showAnew } from '../../editor/ui/workOnCells';
 import type { App } from '../App/App';
 import type { DarkMode } from '../appearance/darkMode';
 import { getContrastSheet } from '../appearance/highContrast';
@@ -19,7 +18,7 @@ defineActions(({ ui }) => {
   const getMode = (): DarkMode => (app.isAutoDarkMode(true) ? 'auto' : Editor.isDarkMode() || Editor.cssDarkMode);
   const mode = (value: DarkMode): Command => ({
     isSelected: () => getMode() === value,
-    run: () => showAnew(ui, () => app.setAndPersistDarkMode(value)),
+    run: () => app.setAndPersistDarkMode(value),
   });
 
   return {
@@ -30,7 +29,7 @@ defineActions(({ ui }) => {
     /** Inverts diagrams with all their colours, also those that users have chosen for a light page. */
     improveContrast: {
       isSelected: () => Editor.enableCssDarkMode,
-      run: () => showAnew(ui, () => app.setCssDarkModeEnabled(!Editor.enableCssDarkMode)),
+      run: () => app.setCssDarkModeEnabled(!Editor.enableCssDarkMode),
     },
 
     /** For colours in a diagram that look wrong on a dark page. */

@@ -22,7 +22,7 @@ function getPageFunction(ui: EditorUi, event: KeyboardEvent, isControl: boolean)
   const target = getTarget(index, pages.length - 1);
   return () => {
     if (target === index || !pages[target]) return;
-    if (isControl) ui.visitPage(pages[target]);
+    if (isControl) ui.selectPage(pages[target]);
     else if (ui.editor.graph.isEnabled()) ui.movePage(index, target);
   };
 }

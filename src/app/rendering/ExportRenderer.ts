@@ -134,7 +134,8 @@ export class ExportRenderer {
     let drawn: Element[] = [];
     for (const [i, page] of pages.entries()) {
       const tell = (share: number): void => onProgress?.((i + share) / pages.length);
-      const graph = finish(takePart(createRenderingGraph(ui, page, extras), 0, LAID_OUT), tell);
+      const graph = createRenderingGraph(ui, page, extras);
+      tell(LAID_OUT);
       this.showGraph(graph);
       for (const { url } of graph.getCustomFonts()) this.loads.processGoogleFontCss(url);
       await prepareFormulas(graph);

@@ -1,11 +1,9 @@
 import { wrap } from '../../core/compose';
 import { qzRectangle } from '../../core/util/qzRectangle';
-import type { Steps } from '../../core/util/steps';
 import type { Graph } from '../../editor/graph';
 import type { DiagramPage } from '../../editor/pages';
-import { createOutputGraphInSteps } from '../../editor/pages/outputGraph';
+import { createOutputGraph } from '../../editor/pages/outputGraph';
 import type { HeadlessEditorUi } from '../../editor/ui/HeadlessEditorUi';
-import { SLICE } from '../../editor/ui/LongWork';
 import type { RenderExtras } from './RenderRequest';
 
 const pageVariables = new Set(['page', 'pagenumber', 'pagecount']);
@@ -49,8 +47,8 @@ function countSheets(graph: Graph): void {
   };
 }
 
-/** A page's diagram off the screen, laid out in steps and ready to be drawn. */
-export function createRenderingGraph(ui: HeadlessEditorUi, page: DiagramPage, extras: RenderExtras): Steps<Graph> {
+/** A page's diagram off the screen, ready to be drawn. */
+export function createRenderingGraph(ui: HeadlessEditorUi, page: DiagramPage, extras: RenderExtras): Graph {
   const prepare = (graph: Graph): void => {
     const variables = getVariables(ui, page, extras);
     graph.globalVars = variables;
@@ -61,5 +59,5 @@ export function createRenderingGraph(ui: HeadlessEditorUi, page: DiagramPage, ex
     );
     countSheets(graph);
   };
-  return createOutputGraphInSteps(ui, page, { prepare }, SLICE);
+  return createOutputGraph(ui, page, { prepare });
 }

@@ -7,7 +7,6 @@ import { qzEvent } from '../util/qzEvent';
 import { qzEventObject } from '../util/qzEventObject';
 import { type EventHandler, qzEventSource } from '../util/qzEventSource';
 import type { qzMouseEvent } from '../util/qzMouseEvent';
-import { qzPoint } from '../util/qzPoint';
 import type { Change } from '../util/qzUndoableEdit';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
@@ -68,7 +67,6 @@ export class qzSelectionCellsHandler extends qzEventSource {
   isCrowded = false;
 
   private outline: SelectionOutline;
-  private areFramesAway = false;
   /** What each handler depended on when it was last brought up to date. */
   private looks = new WeakMap<CellHandler, string>();
 
@@ -130,7 +128,6 @@ export class qzSelectionCellsHandler extends qzEventSource {
     const concerns = changes ? this.createChangeTest(changes) : () => full;
     let count = 0;
     this.handlers = new qzDictionary();
-    this.restoreFrames();
 
     const cells = this.getHandledSelectionCells();
     this.isCrowded = cells.length > this.maxHandlers;
@@ -161,23 +158,6 @@ export class qzSelectionCellsHandler extends qzEventSource {
     for (const handler of this.getHandlers()) handler.updateParentHighlight();
     this.outline.show(outlined);
     this.endAbandonedPreview();
-  }
-
-  /**
-   * Shows the frames of cells that are on their way to another place there, or no frames for null. The next refresh brings them
-   * back.
-   */
-  shiftFrames(distance: qzPoint | null): void {
-    for (const band of this.graph.view.getOverlayPane().querySelectorAll<SVGElement>('.qzSelectionBand')) {
-      band.style.translate = distance ? `${distance.x}px ${distance.y}px` : '';
-      band.style.opacity = distance ? '' : '0';
-    }
-    this.areFramesAway = true;
-  }
-
-  restoreFrames(): void {
-    if (this.areFramesAway) this.shiftFrames(new qzPoint());
-    this.areFramesAway = false;
   }
 
   /** Whether one of the changes was made to a cell, to something in it or to what it lies in. */

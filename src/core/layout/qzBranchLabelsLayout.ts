@@ -2,7 +2,7 @@ import type { qzCell } from '../model/qzCell';
 import { qzRectangle } from '../util/qzRectangle';
 import { findLinks } from './links';
 import { qzEdgeLabelLayout } from './qzEdgeLabelLayout';
-import { showArrangedInSteps } from './showArranged';
+import { showArranged } from './showArranged';
 
 /** Trying more edges would take longer than to lay them out. */
 const MAX_EDGES = 1000;
@@ -13,10 +13,6 @@ const MAX_EDGES = 1000;
  */
 export class qzBranchLabelsLayout extends qzEdgeLabelLayout {
   override execute(parent: qzCell): void {
-    for (const _share of this.executeInSteps(parent, null, false));
-  }
-
-  override *executeInSteps(parent: qzCell, _argument?: unknown, hasSteps = true): Generator<number, void> {
     const { graph } = this;
     const cells = graph.getModel().getDescendants(parent);
     const vertices = cells.filter(
@@ -25,7 +21,7 @@ export class qzBranchLabelsLayout extends qzEdgeLabelLayout {
     const links = [...new Set([...findLinks(this, vertices).values()].flat())];
     const labelled = links.filter(({ edge }) => graph.getLabel(edge) && this.getSiblings(edge).length > 0);
     if (labelled.length === 0 || labelled.length > MAX_EDGES) return;
-    yield* showArrangedInSteps(graph, vertices, links, hasSteps);
+    showArranged(graph, vertices, links);
     this.uncoverLabels(
       labelled.map(({ edge }) => edge),
       vertices,

@@ -7,9 +7,9 @@ import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import { findWayPast } from '../view/qzEdgeStyle';
-import { findLinks, getArrangedVertices, type Link } from './links';
+import { findLinks, getArrangedVertices } from './links';
 import { qzGraphLayout } from './qzGraphLayout';
-import { showArrangedInSteps } from './showArranged';
+import { showArranged } from './showArranged';
 
 /**
  * Leads edges that turn at right angles past the vertices that they would run through. Edges find their own way around
@@ -17,17 +17,9 @@ import { showArrangedInSteps } from './showArranged';
  */
 export class qzClearEdgesLayout extends qzGraphLayout {
   override execute(parent: qzCell, selection?: unknown): void {
-    for (const _share of this.executeInSteps(parent, selection, false));
-  }
-
-  override *executeInSteps(parent: qzCell, selection?: unknown, hasSteps = true): Generator<number, void> {
     const vertices = getArrangedVertices(this, parent, selection);
     const links = new Set([...findLinks(this, vertices).values()].flat());
-    yield* showArrangedInSteps(this.graph, vertices, links, hasSteps);
-    this.leadPast(vertices, links);
-  }
-
-  private leadPast(vertices: qzCell[], links: Set<Link>): void {
+    showArranged(this.graph, vertices, links);
     const { view } = this.graph;
     const shown = vertices.flatMap(vertex => view.getState(vertex) ?? []);
     const boxes = new BoxIndex<{ box: qzCellState }>();

@@ -28,15 +28,6 @@ export class qzCompositeLayout extends qzGraphLayout {
     });
   }
 
-  override *executeInSteps(parent: qzCell, argument?: any): Generator<number, void> {
-    const finish = this.prepare(parent, argument);
-    const layouts = this.layouts as qzGraphLayout[];
-    for (const [i, layout] of layouts.entries()) {
-      for (const share of layout.executeInSteps(parent, argument)) yield (i + share) / layouts.length;
-    }
-    finish();
-  }
-
   override moveCell(cell: qzCell, x: number, y: number): void {
     (this.master ?? this.layouts[0])?.moveCell(cell, x, y);
   }

@@ -23,12 +23,6 @@ export class qzGraphLayout {
   /** What the second argument means is up to each layout. */
   execute(_parent: qzCell, _argument?: any): void {}
 
-  /** The same for very many cells: gives the share that is done each time that the page may answer its user. */
-  *executeInSteps(parent: qzCell, argument?: any): Generator<number, void> {
-    this.execute(parent, argument);
-    yield 1;
-  }
-
   /** True when the children stand in a row: while one of them is dragged, the others make room at each step. */
   isInOrder(): boolean {
     return false;

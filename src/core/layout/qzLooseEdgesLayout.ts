@@ -8,7 +8,7 @@ import type { qzCellState } from '../view/qzCellState';
 import { Lines } from '../view/routing/Lines';
 import { findLinks, getArrangedVertices } from './links';
 import { qzGraphLayout } from './qzGraphLayout';
-import { showArranged, showArrangedInSteps } from './showArranged';
+import { showArranged } from './showArranged';
 
 /** How far the bends of an edge may be from where the layout has put them, in units of the model. */
 const TOLERANCE = 40;
@@ -69,16 +69,12 @@ interface Led {
  */
 export class qzLooseEdgesLayout extends qzGraphLayout {
   override execute(parent: qzCell, selection?: unknown): void {
-    for (const _share of this.executeInSteps(parent, selection, false));
-  }
-
-  override *executeInSteps(parent: qzCell, selection?: unknown, hasSteps = true): Generator<number, void> {
     const { graph } = this;
     const vertices = getArrangedVertices(this, parent, selection);
     const links = [...new Set([...findLinks(this, vertices).values()].flat())];
     const count = links.filter(({ edge }) => edge.geometry?.points?.length).length;
     if (count === 0 || count > MAX_EDGES) return;
-    yield* showArrangedInSteps(graph, vertices, links, hasSteps);
+    showArranged(graph, vertices, links);
     const lines = this.getLines();
     const all = links.flatMap(({ edge }) => this.getLed(edge, lines) ?? []);
     // Only what comes of this is a change of the diagram.

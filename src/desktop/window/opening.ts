@@ -64,12 +64,7 @@ const opening = feature<App>()({
       this.openPath(path, mustExist);
     } else if (handedOver) {
       this.hideDialog();
-      const file = new LocalFile(this, handedOver.data, handedOver.title, true);
-      this.prepareFile(
-        file,
-        () => this.fileLoaded(file),
-        () => this.restoreHash(),
-      );
+      this.fileLoaded(new LocalFile(this, handedOver.data, handedOver.title, true));
     } else if (create) {
       this.openCreated(new LocalFile(this, this.emptyDiagramXml, 'Untitled document'));
     } else {
@@ -131,10 +126,7 @@ const opening = feature<App>()({
       this.showLibrary(this.createLibrary(result));
       return;
     }
-    const file = this.createLocalFile(result);
-    const show = (): void => void this.fileLoaded(file, false, () => this.showLoss(result));
-    this.prepareFile(file, show, () => this.restoreHash());
-    if (this.opening) this.opening.release = () => releaseDraftOf(result);
+    this.fileLoaded(this.createLocalFile(result), false, () => this.showLoss(result));
   },
 
   showLoss({ loss }: ReadResult): void {

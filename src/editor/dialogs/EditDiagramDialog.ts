@@ -4,11 +4,11 @@ import { transaction } from '../../core/model/transaction';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../graph';
+import { estimateCells, workOnMany } from '../ui/busyWork';
 import { closeByEscape } from '../ui/closeByEscape';
 import { createDialogButton, placeCancel } from '../ui/dialogParts';
 import { Editor } from '../ui/Editor';
 import type { EditorUi } from '../ui/EditorUi';
-import { estimateCells, workOnCells } from '../ui/workOnCells';
 import { turnOffCorrection } from './TextareaDialog';
 
 /** Shows the page's diagram as XML, which replaces it, is inserted or opens in a window of its own. */
@@ -42,15 +42,11 @@ export class EditDiagramDialog {
     const buttons = document.createElement('div');
     buttons.className = 'geDialogButtons';
     const ok = createDialogButton(qzResources.get('ok'), () =>
-      workOnCells(
-        editorUi,
-        estimateCells(textarea.value),
-        () => this.run(),
-        goOn => {
-          editorUi.hideDialog();
-          goOn?.();
-        },
-      ),
+      workOnMany(editorUi, estimateCells(textarea.value), () => {
+        const goOn = this.run();
+        editorUi.hideDialog();
+        goOn?.();
+      }),
     );
     ok.classList.add('gePrimaryBtn');
     const cancel = createDialogButton(qzResources.get('cancel'), () => editorUi.hideDialog(true));

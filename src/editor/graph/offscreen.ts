@@ -1,7 +1,7 @@
 import { wrap } from '../../core/compose';
 import { qzText } from '../../core/shape/qzText';
 import { qzConstants } from '../../core/util/qzConstants';
-import { type Steps, takePart } from '../../core/util/steps';
+import type { Steps } from '../../core/util/steps';
 import type { qzCellRenderer } from '../../core/view/qzCellRenderer';
 import type { qzCellState } from '../../core/view/qzCellState';
 import { qzStylesheet } from '../../core/view/qzStylesheet';
@@ -81,10 +81,9 @@ export const withIdleShapes = <T>({ view, cellRenderer }: Graph, work: () => T):
 
 /**
  * Lets `work` draw the same diagram in another look. It gets a stand-in for the graph that differs in its look and has
- * a view of its own, so that nothing happens to the one on the screen. That view measures nothing. Both lay it out and work
- * in portions of so many milliseconds.
+ * a view of its own, so that nothing happens to the one on the screen. That view measures nothing.
  */
-export function* withLook<T>(graph: Graph, look: Look, work: (graph: Graph) => Steps<T>, portion: number): Steps<T> {
+export function* withLook<T>(graph: Graph, look: Look, work: (graph: Graph) => Steps<T>): Steps<T> {
   const standIn: Graph = Object.create(graph);
   Object.assign(standIn, look, {
     container: createHiddenContainer(),
@@ -100,9 +99,8 @@ export function* withLook<T>(graph: Graph, look: Look, work: (graph: Graph) => S
   view.updateBoundingBox = () => {};
   try {
     view.init();
-    if (Number.isFinite(portion)) yield* takePart(view.validateAhead(portion), 0, 0.5);
     view.validate();
-    return yield* takePart(work(standIn), 0.5, 1);
+    return yield* work(standIn);
   } finally {
     view.destroy();
   }

@@ -23,13 +23,8 @@ export class SelectPage implements Change {
   }
 
   execute(): void {
-    if (this.takePage()) this.showPage();
-  }
-
-  /** Puts the cells of the next page into the graph, of which nobody hears yet. False when there is none. */
-  takePage(): boolean {
     const next = this.previousPage;
-    if (!this.page || !next || !this.ui.pages?.includes(next)) return false;
+    if (!this.page || !next || !this.ui.pages?.includes(next)) return;
     const { editor } = this.ui;
     const { graph } = editor;
     const left = this.ui.currentPage;
@@ -45,13 +40,6 @@ export class SelectPage implements Change {
     graph.setViewState(next.viewState);
     graph.gridEnabled = graph.gridEnabled && editor.isGridAllowed();
     editor.updateGraphComponents();
-    return true;
-  }
-
-  /** Shows them, and tells everybody. */
-  showPage(): void {
-    const { editor } = this.ui;
-    const { graph } = editor;
     graph.view.validate();
     graph.sizeDidChange();
     graph.fireEvent(new qzEventObject(qzEvent.ROOT));

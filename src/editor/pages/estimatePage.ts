@@ -1,5 +1,5 @@
 import type { qzCell } from '../../core/model/qzCell';
-import { estimateCells, PACKED } from '../ui/workOnCells';
+import { estimateCells, PACKED } from '../ui/busyWork';
 import type { DiagramPage } from './DiagramPage';
 
 /** With more cells, it takes up to a second or longer until a page is there. */

@@ -3,7 +3,6 @@
 import '../diff';
 import './viewState';
 import './pageModel';
-import './visiting';
 import './pageOperations';
 import './copying';
 import './pageTabs';

@@ -2,7 +2,6 @@ import { wrap } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
-import { finishSteps, type Steps } from '../../core/util/steps';
 import { Graph } from '../graph';
 import type { BackgroundImage } from '../graph/pages/backgroundImages';
 import { getGridColor, getLook } from '../graph/styles/looks';
@@ -59,13 +58,15 @@ function drawBackgroundPage(
   return link && Graph.isPageLink(link) ? ui.createImageForPageLink(link, page ?? ui.currentPage, graph) : image;
 }
 
-/** Makes an output graph in portions of so many milliseconds. */
-export function* createOutputGraphInSteps(
+/**
+ * A graph off the screen that shows a page as it leaves the program: with its own options, and as on light paper even
+ * when the window is dark. Whoever asks for it destroys it.
+ */
+export function createOutputGraph(
   ui: EditorUi,
   page: DiagramPage | null,
-  { cells, isDark = false, hasBackgroundImage = !cells, isCopy = false, prepare }: OutputGraphOptions,
-  portion: number,
-): Steps<Graph> {
+  { cells, isDark = false, hasBackgroundImage = !cells, isCopy = false, prepare }: OutputGraphOptions = {},
+): Graph {
   const shown = ui.editor.graph;
   const isShown = !page || page === ui.currentPage;
   const { stylesheet, ...colors } = getLook(shown, isDark);
@@ -82,26 +83,16 @@ export function* createOutputGraphInSteps(
   graph.setViewState({ ...state, backgroundImage, currentRoot: null, scale: 1, translate: new qzPoint() });
   const root = isShown ? shown.model.getRoot() : page.root!;
   const ownRoot = isCopy ? graph.model.cloneCells([root], true, null, true)[0] : root;
-  const show = (): void => void graph.model.setRoot(cells ? shown.copyToModel(cells).getRoot() : ownRoot);
-  let isComplete = false;
   try {
-    if (Number.isFinite(portion)) yield* graph.followInSteps(show, portion);
-    else show();
+    graph.model.setRoot(cells ? shown.copyToModel(cells).getRoot() : ownRoot);
     graph.view.validate();
     measureExtent(graph);
-    isComplete = true;
-  } finally {
-    if (!isComplete) graph.destroy();
+  } catch (error) {
+    graph.destroy();
+    throw error;
   }
   return graph;
 }
-
-/**
- * A graph off the screen that shows a page as it leaves the program: with its own options, and as on light paper even
- * when the window is dark. Whoever asks for it destroys it.
- */
-export const createOutputGraph = (ui: EditorUi, page: DiagramPage | null, options: OutputGraphOptions = {}): Graph =>
-  finishSteps(createOutputGraphInSteps(ui, page, options, Number.POSITIVE_INFINITY));
 
 /** Lets `work` draw a page as it leaves the program. */
 export function withOutputGraph<T>(

@@ -27,7 +27,7 @@ defineMenus(menus => {
         const item =
           isCurrent && !isOnlyRead
             ? menus.addSubmenu('currentPage', menu, parent, label)
-            : menu.addItem(label, null, () => ui.visitPage(page), parent);
+            : menu.addItem(label, null, () => ui.selectPage(page), parent);
         item.title = describe(page, index);
         if (isCurrent) menu.addCheckmark(item, Editor.checkmarkImage);
       });
@@ -40,7 +40,7 @@ defineMenus(menus => {
       menu.addItem(qzResources.get('delete'), null, () => ui.removePage(page), parent);
       if (ui.pages!.length > 1) menus.addSubmenu('movePage', menu, parent, qzResources.get('move'));
       menu.addSeparator(parent);
-      menu.addItem(qzResources.get('duplicate'), null, () => ui.copyPageFromMenu(page), parent);
+      menu.addItem(qzResources.get('duplicate'), null, () => ui.duplicatePage(page), parent);
     },
 
     movePage: (menu, parent) => {

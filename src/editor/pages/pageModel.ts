@@ -105,13 +105,17 @@ const pageModel = feature<EditorUi>()({
 
   /** `quiet` leaves no step in the history. */
   selectPage(page: DiagramPage, quiet = false, viewState?: ViewState | null): void {
-    this.editor.graph.model.settle();
     if (page === this.currentPage) return;
     this.tryAndHandle(() => {
       this.endGestures();
       const change = new SelectPage(this, page, viewState);
       change.execute();
-      this.tellSelection(change, quiet);
+      const { model } = this.editor.graph;
+      const edit = model.createUndoableEdit();
+      edit.ignoreEdit = true;
+      edit.add(change);
+      edit.notify();
+      if (!quiet) model.fireEvent(new qzEventObject(qzEvent.UNDO, 'edit', edit));
     });
   },
 
@@ -127,19 +131,10 @@ const pageModel = feature<EditorUi>()({
     graph.reset();
   },
 
-  tellSelection(change: SelectPage, quiet = false): void {
-    const { model } = this.editor.graph;
-    const edit = model.createUndoableEdit();
-    edit.ignoreEdit = true;
-    edit.add(change);
-    edit.notify();
-    if (!quiet) model.fireEvent(new qzEventObject(qzEvent.UNDO, 'edit', edit));
-  },
-
   selectNextPage(forward: boolean): void {
     const index = this.getSelectedPageIndex();
     if (index === null || !this.pages) return;
-    this.visitPage(this.pages[qzUtils.mod(index + (forward ? 1 : -1), this.pages.length)]);
+    this.selectPage(this.pages[qzUtils.mod(index + (forward ? 1 : -1), this.pages.length)]);
   },
 
   getPageById(id: string, pages?: DiagramPage[] | null): DiagramPage | null {

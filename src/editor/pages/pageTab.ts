@@ -48,7 +48,8 @@ const pageTab = feature<EditorUi>()({
       this.scrollToPage(page);
       if (graph.isMouseDown || wasCurrent) return;
       this.pressedTab = { page, tab };
-      if (this.visitPage(page)) return;
+      this.selectPage(page);
+      if (page === this.currentPage) return;
       // It can't be shown, and a message lies above the tab that would be released.
       this.pressedTab = null;
       this.updateTabContainer();
@@ -79,7 +80,7 @@ const pageTab = feature<EditorUi>()({
   pressTabKey(page: DiagramPage, event: KeyboardEvent): void {
     const isEnter = event.key === 'Enter' || event.key === ' ';
     const isForMenu = event.key === 'ContextMenu' || (event.key === 'F10' && event.shiftKey);
-    if (isEnter && page !== this.currentPage) this.visitPage(page);
+    if (isEnter && page !== this.currentPage) this.selectPage(page);
     else if (!this.editor.graph.isEnabled()) return;
     else if (isEnter || isForMenu)
       this.showTabMenu(this.createPageMenu(page), event, event.currentTarget as HTMLElement);
@@ -136,7 +137,7 @@ const pageTab = feature<EditorUi>()({
     return (menu, parent) => {
       const add = (key: string, action: () => void, suffix = ''): void =>
         menu.addItem(qzResources.get(key) + suffix, null, action, parent);
-      add('duplicate', () => this.copyPageFromMenu(page));
+      add('duplicate', () => this.duplicatePage(page));
       menu.addSeparator(parent);
       if (page === this.currentPage && this.pages!.length > 1) {
         this.menus.addSubmenu('movePage', menu, parent, qzResources.get('move'));

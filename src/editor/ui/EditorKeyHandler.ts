@@ -3,7 +3,6 @@ import type { qzCell } from '../../core/model/qzCell';
 import { qzClient } from '../../core/util/qzClient';
 import type { Action } from './Action';
 import type { EditorUi } from './EditorUi';
-import { nudgeByKey } from './HeldNudge';
 
 const directions: Record<number, [name: 'west' | 'north' | 'east' | 'south', x: number, y: number]> = {
   37: ['west', -1, 0],
@@ -135,8 +134,7 @@ export class EditorKeyHandler extends qzKeyHandler {
     return () => {
       const [, x, y] = direction;
       const steps = 1 + this.missedRepeats;
-      const nudge = { step: shift ? graph.gridSize : null, isResize: control, isRepeated: event.repeat };
-      nudgeByKey(this.ui, x * steps, y * steps, nudge);
+      this.ui.nudge(x * steps, y * steps, shift ? graph.gridSize : null, control, event.repeat);
     };
   }
 

@@ -1,4 +1,3 @@
-import { qzResources } from '../../core/util/qzResources';
 import type { Steps } from '../../core/util/steps';
 import type { EditorUi } from './EditorUi/EditorUi';
 import type { Spinner } from './Spinner';
@@ -207,23 +206,3 @@ export const painted = (): Promise<unknown> =>
 
 /** What begins something else, which may count on what is done by now. */
 export const userEvents = ['keydown', 'pointerdown', 'cut', 'copy', 'paste', 'drop'];
-
-/**
- * Does work that can't pause while the busy indicator shows. It doesn't wait for the indicator when the user goes on: on a
- * busy page the next key may have been pressed already.
- */
-export async function workBusily(ui: EditorUi, message: string, work: () => void): Promise<void> {
-  const isShown = ui.spinner.spin(document.body, qzResources.get(message));
-  const stopWaiting = new AbortController();
-  const run = (): void => {
-    if (stopWaiting.signal.aborted) return;
-    stopWaiting.abort();
-    ui.tryAndHandle(work);
-    if (isShown) ui.spinner.stop();
-  };
-  if (isShown) {
-    for (const type of userEvents) window.addEventListener(type, run, { capture: true, signal: stopWaiting.signal });
-    await painted();
-  }
-  run();
-}

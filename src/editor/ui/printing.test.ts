@@ -38,7 +38,7 @@ test('pages that are not on view print on their own paper with their names and a
   ui.hideDialog();
 });
 
-test('nothing is left on the page of a print that is given up while a diagram is laid out', () => {
+test('nothing is left on the page of a print that is given up while a diagram is drawn', () => {
   const { ui, addVertex } = openWindow();
   addVertex();
   const options = new PrintDialog(ui).getOptions();
@@ -46,7 +46,7 @@ test('nothing is left on the page of a print that is given up while a diagram is
   const preview = openPreview(ui, null, { target: frame.contentWindow!, css: '', setUp: () => {} })!;
   const { length } = document.documentElement.children;
   const steps = drawPages(preview, ui, options, null);
-  for (let i = 0; i < 3; i++) steps.next();
+  for (let i = 0; i < 2; i++) steps.next();
   expect(document.documentElement.children).toHaveLength(length + 1);
   steps.return();
   expect(document.documentElement.children).toHaveLength(length);

@@ -6,10 +6,10 @@ import { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import type { Graph } from '../graph';
 import type { DiagramPage } from '../pages';
 import { getReadablePages, tellMissingPages } from '../pages/damagedPages';
-import { createOutputGraphInSteps } from '../pages/outputGraph';
+import { createOutputGraph } from '../pages/outputGraph';
 import { Editor } from './Editor';
 import type { EditorUi } from './EditorUi';
-import { beginLongWork, goOnWith, painted, SLICE } from './LongWork';
+import { beginLongWork, goOnWith, painted } from './LongWork';
 import { finishLinks, markPage } from './printedLinks';
 import { withoutEnding } from './withoutEnding';
 
@@ -184,12 +184,14 @@ export function* drawPages(
     const count = children.length;
     if (count >= most) break;
     yield i / printed.length;
-    const toShare = (share: number): number => (i + share) / printed.length;
-    const laidOut = createOutputGraphInSteps(ui, page, { cells, isCopy: true }, SLICE);
-    const graph = yield* takePart(laidOut, toShare(0), toShare(LAID_OUT));
+    const graph = createOutputGraph(ui, page, { cells, isCopy: true });
     try {
       Object.assign(preview, getPlacement(graph, options, paper ?? graph.pageFormat));
-      yield* takePart(preview.appendPages(graph, most - count), toShare(LAID_OUT), toShare(1));
+      yield* takePart(
+        preview.appendPages(graph, most - count),
+        (i + LAID_OUT) / printed.length,
+        (i + 1) / printed.length,
+      );
     } finally {
       graph.destroy();
     }

@@ -1,7 +1,6 @@
 import type { qzCell } from '../../core/model/qzCell';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import type { EditorUi } from './EditorUi';
-import { workOnCells } from './workOnCells';
 
 /** Tells panels, toolbar and the styles of new cells what was changed. `force`: also where new cells keep theirs. */
 export function fireStyleChanged(
@@ -24,11 +23,6 @@ export function changeStyles(
   cells: qzCell[],
   { keepsAccents = false } = {},
 ): void {
-  const { graph } = ui.editor;
-  workOnCells(
-    ui,
-    cells.length,
-    () => graph.formatCells(cells, style, keepsAccents),
-    () => fireStyleChanged(ui, Object.keys(style), Object.values(style), cells),
-  );
+  ui.editor.graph.formatCells(cells, style, keepsAccents);
+  fireStyleChanged(ui, Object.keys(style), Object.values(style), cells);
 }

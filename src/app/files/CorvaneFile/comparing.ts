@@ -4,14 +4,7 @@ import { DIFF_UPDATE, isEmpty, type PagePatch } from '../../../editor/diff/patch
 import { readChangedPages } from '../../../editor/diff/readChangedPages';
 import type { DiagramPage } from '../../../editor/pages';
 import { endWaiting, GivenUp } from '../../../editor/ui/LongWork';
-import {
-  beginPatiently,
-  MANY_CELLS,
-  Preparation,
-  type StepwiseWork,
-  showExpected,
-  workPatiently,
-} from '../../../editor/ui/workOnCells';
+import { beginPatiently, Preparation, workPatiently } from '../../../editor/ui/workOnCells';
 import { isVeryLarge } from '../../formats/plainDocument';
 import type { Failure } from '../fileTypes';
 import { CorvaneFile } from './CorvaneFile';
@@ -89,32 +82,23 @@ const comparing = feature<CorvaneFile>()({
     this.getVersionToMerge(latest => {
       fetched?.();
       const { ui } = this;
-      // Others may have removed most of what is on view
-      const isLarge = Object.keys(ui.editor.graph.model.cells ?? {}).length >= MANY_CELLS;
-      const isLong = latest && this.isCurrent() && (isLarge || isVeryLarge(latest.getData()));
+      const isLong = latest && this.isCurrent() && isVeryLarge(latest.getData());
       // The indicator may tell that the version was being read
       if (isLong) endWaiting(ui);
       if (!isLong || !beginPatiently(ui, 'updatingDocument')) {
         merge(latest);
         return;
       }
-      const mergeAtOnce = (): void => {
-        // What comes next may need it
-        ui.spinner.stop();
-        merge(latest);
-      };
       const known = this.getDescriptor();
-      const finish = (): StepwiseWork | null => {
+      const finish = (): void => {
         // Merged after a newer version, it would take back what is new there
         if (this.getDescriptor() !== known) {
           this.fetchToMerge(merge, error, base);
-          return null;
+          return;
         }
-        // A label that is being typed follows its cell only while the merge is made
-        const changes = ui.editor.graph.isEditing() ? [] : this.expectChanges(latest, base);
-        if (changes.length > 0) return showExpected(ui, changes, mergeAtOnce);
-        mergeAtOnce();
-        return null;
+        // What comes next may need it
+        ui.spinner.stop();
+        merge(latest);
       };
       const giveUp = (): void => {
         this.inConflictState = true;

@@ -11,7 +11,6 @@ import './typing';
 import './status';
 import './outcomes';
 import './comparing';
-import './expecting';
 import './merging';
 import './patching';
 import './restoring';

@@ -148,8 +148,6 @@ const patching = feature<CorvaneFile>()({
       return;
     }
     if (graph.foldingEnabled !== wasFoldingEnabled) graph.view.revalidate();
-    // It follows the whole merge at its end
-    else if (graph.heldChanges?.length) return;
     else graph.view.validate();
     graph.sizeDidChange();
   },

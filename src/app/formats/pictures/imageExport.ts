@@ -1,7 +1,7 @@
 import { extend, feature } from '../../../core/compose';
+import { workBusily } from '../../../editor/ui/busyWork';
 import type { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
-import { workBusily } from '../../../editor/ui/LongWork';
 import { runExport, tellMissing } from '../../export/exportTask';
 import type { ImageCache } from '../resources/images';
 import { prepareFormulas } from '../resources/math';

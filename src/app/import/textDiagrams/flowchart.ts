@@ -304,7 +304,8 @@ async function draw(graph: Graph, chart: Flowchart, picture: Picture): Promise<v
   const layout = new qzLooseEdgesLayout(graph);
   const parents = [graph.getDefaultParent(), ...groups.map(({ cell }) => cell)];
   for (const [i, parent] of parents.entries()) {
-    for (const share of layout.executeInSteps(parent)) await goOn(i + share, parents.length);
+    layout.execute(parent);
+    await goOn(i + 1, parents.length);
   }
 }
 

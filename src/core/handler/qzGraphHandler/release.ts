@@ -88,14 +88,9 @@ const release = feature<qzGraphHandler>()({
       if (this.isSelectEnabled() && this.scrollOnMove && shown) graph.scrollCellToVisible(shown);
     };
     if (cloning) {
-      this.addCopies(
-        moved,
-        () => graph.moveCells(moved, dx, dy, true, destination, event),
-        copies => {
-          graph.setSelectionCells(copies);
-          show(copies);
-        },
-      );
+      const copies = graph.moveCells(moved, dx, dy, true, destination, event);
+      graph.setSelectionCells(copies);
+      show(copies);
       return;
     }
 
@@ -113,11 +108,6 @@ const release = feature<qzGraphHandler>()({
       if (empty.length > 0) graph.removeCells(empty, false);
     });
     show(moved);
-  },
-
-  /** Copies cells and shows the copies. Layers may do so in steps after the release. */
-  addCopies(_cells: qzCell[], copy: () => qzCell[], show: (copies: qzCell[]) => void): void {
-    show(copy());
   },
 
   isLeaving(parent: qzCell | null, cells: qzCell[], event: any): boolean {

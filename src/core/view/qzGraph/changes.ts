@@ -14,81 +14,25 @@ import { qzEvent } from '../../util/qzEvent';
 import { qzEventObject } from '../../util/qzEventObject';
 import { qzPoint } from '../../util/qzPoint';
 import type { Change } from '../../util/qzUndoableEdit';
-import type { Steps } from '../../util/steps';
 import type { qzCellState } from '../qzCellState';
 import { hasNameOutside } from '../routing/names';
 import { differInFontSize, differInLookOrFreedoms } from '../styleDifferences';
 import { qzGraph } from './qzGraph';
-
-/** The cell that a change is about. */
-const getChanged = (change: Change): unknown => {
-  const { cell, child } = change as Change & { cell?: qzCell; child?: qzCell };
-  return cell ?? child;
-};
 
 /** Whether a cell has another look, but stays in its place, and so do the lines around it and its name. */
 const isOnlyRestyled = (state: qzCellState | null, { style, previous }: qzStyleChange): boolean =>
   differInLookOrFreedoms(style, previous) &&
   !(state?.cell.vertex && hasNameOutside(state) && differInFontSize(style, previous));
 
-/**
- * What the view has yet to follow when it has shown changes ahead that were only expected: those that haven't come, and
- * those that nobody has expected.
- */
-function findUnexpected(expected: Change[], modelChanges: Change[]): Change[] {
-  const missed: Change[] = [];
-  const met = new Map<unknown, Set<unknown>>();
-  for (const change of expected) {
-    const cell = getChanged(change);
-    if (change.hasEffect?.() === false) met.set(cell, (met.get(cell) ?? new Set()).add(change.constructor));
-    else missed.push(change);
-  }
-  return [...missed, ...modelChanges.filter(change => !met.get(getChanged(change))?.has(change.constructor))];
-}
-
 /** Brings the view and the selection in step with the model. */
 const changes = feature<qzGraph>()({
   /** Runs after every transaction, undo and redo. */
   graphModelChanged(modelChanges: Change[]): void {
-    if (this.heldChanges) {
-      this.heldChanges.push(...modelChanges);
-      return;
-    }
-    const { followedChanges } = this;
-    this.followedChanges = null;
-    if (!followedChanges) this.followChanges(modelChanges);
-    else if (followedChanges !== modelChanges) this.followChanges(findUnexpected(followedChanges, modelChanges));
+    this.followChanges(modelChanges);
     this.view.validate();
     this.sizeDidChange();
     this.updateSelection();
     if (modelChanges.some(change => change instanceof qzRootChange)) this.fireEvent(new qzEventObject(qzEvent.ROOT));
-  },
-
-  /** Lets the view follow all edits of some work at once, when they are made: each may undo what it shows ahead. */
-  followTogether(work: () => void): void {
-    const held: Change[] = [];
-    this.heldChanges = held;
-    try {
-      work();
-    } finally {
-      this.heldChanges = null;
-      if (held.length > 0) this.graphModelChanged(held);
-    }
-  },
-
-  /** The same in portions of so many milliseconds, for a graph of which nobody else knows yet. */
-  *followInSteps(work: () => void, portion: number): Steps<void> {
-    const held: Change[] = [];
-    this.heldChanges = held;
-    try {
-      work();
-    } finally {
-      this.heldChanges = null;
-    }
-    this.followedChanges = held;
-    this.followChanges(held);
-    yield* this.view.validateAhead(portion);
-    this.graphModelChanged(held);
   },
 
   /** Marks what executed changes make outdated in the view. */
@@ -185,26 +129,16 @@ const changes = feature<qzGraph>()({
 
   /** Draws everything anew from the current styles. */
   refresh(): void {
-    this.view.laidOut = null;
     this.view.clear(this.view.currentRoot ?? this.model.getRoot(), true);
     this.view.revalidate();
     this.sizeDidChange();
     this.fireEvent(new qzEventObject(qzEvent.REFRESH));
   },
 
-  /**
-   * The same for other colours: everything stays in its place. What isn't seen, and more than can be painted at once,
-   * follows.
-   */
+  /** The same for other colours: everything stays in its place. What isn't seen follows. */
   refreshLook(): void {
-    this.view.laidOut = null;
-    const paintAgain = this.view.largeDrawing?.queue.hold();
-    try {
-      this.view.invalidateAllLooks();
-      this.view.validate();
-    } finally {
-      paintAgain?.();
-    }
+    this.view.invalidateAllLooks();
+    this.view.validate();
     this.sizeDidChange();
     this.fireEvent(new qzEventObject(qzEvent.REFRESH));
   },

@@ -20,7 +20,6 @@ import { qzImage } from '../../util/qzImage';
 import type { qzImageBundle } from '../../util/qzImageBundle';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import type { qzRectangle } from '../../util/qzRectangle';
-import type { Change } from '../../util/qzUndoableEdit';
 import type { qzCellEditor } from '../qzCellEditor';
 import type { qzCellRenderer } from '../qzCellRenderer';
 import type { qzGraphSelectionModel } from '../qzGraphSelectionModel';
@@ -96,12 +95,6 @@ export class qzGraph extends qzEventSource {
 
   /** Where new cells go; none for the first layer. */
   defaultParent: qzCell | null = null;
-
-  /** Changes that the view follows already, before the model announces them, or most of them. */
-  followedChanges: Change[] | null = null;
-
-  /** Changes that the view is going to follow together. */
-  heldChanges: Change[] | null = null;
 
   // Behaviour
   enabled!: boolean;

@@ -1,16 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { showArranged } from '../../layout/showArranged';
-import { qzGeometryChange } from '../../model/changes';
 import type { qzCell } from '../../model/qzCell';
 import { transaction } from '../../model/transaction';
 import { qzEvent } from '../../util/qzEvent';
 import type { qzEventObject } from '../../util/qzEventObject';
 import { qzPoint } from '../../util/qzPoint';
-import { type Change, qzUndoableEdit } from '../../util/qzUndoableEdit';
 import { qzUtils } from '../../util/qzUtils';
 import { openGraph } from '../openGraph.testing';
-import { PatientEdit } from '../PatientEdit';
-import { PatientReplay } from '../PatientReplay';
 import type { qzGraph } from '../qzGraph';
 
 let graph: qzGraph;
@@ -71,83 +66,6 @@ test('a shape out of sight lies below what it holds and colours', () => {
   graph.view.largeDrawing!.queue.paintAll();
   const [below, above] = [outer, inner].map(cell => getPaintedOrder().indexOf(graph.view.getState(cell)!.shape!.node));
   expect(below).toBeLessThan(above);
-});
-
-test('what is painted in portions is in its place at once when a small drawing grows large', () => {
-  graph = openGraph('position:fixed;left:0;top:0;width:800px;height:600px;overflow:hidden');
-  graph.view.setScale(0.5);
-  const validate = vi.spyOn(graph.view, 'validate').mockReturnValue();
-  insertMany();
-  validate.mockRestore();
-  for (const _share of graph.view.validateAhead(1000));
-  const early = boxOf('v85');
-  graph.view.validate();
-  expect(early).toEqual(boxOf('v85'));
-});
-
-test('cells stay where they are seen until a layout in steps has found all places', () => {
-  const { view, model } = graph;
-  view.setScale(0.2);
-  const getPlaces = (): number[] =>
-    cells.map(cell => Math.round(view.getState(cell)!.paintedShape!.node.getBoundingClientRect().x));
-  const before = getPlaces();
-  const shift = (): void => {
-    for (const cell of cells) graph.translateCell(cell, 100, 0);
-    showArranged(graph, cells, []);
-  };
-  const steps = function* (): Generator<number, void> {
-    shift();
-    yield 0.5;
-    shift();
-  };
-  const edit = new PatientEdit(graph, shift, () => {}, steps);
-  edit.advance();
-  expect(getPlaces()).toEqual(before);
-  edit.finish();
-  expect(model.getGeometry(cells[0])!.x).toBe(200);
-  expect(getPlaces()).toEqual(before.map(x => x + 40));
-});
-
-test('what was expected of work is seen only as far as it has come', () => {
-  const { view, model } = graph;
-  const moved = (index: number, x: number): Change => {
-    const geometry = cells[index].geometry!.clone();
-    geometry.x = x;
-    return new qzGeometryChange(model, cells[index], geometry);
-  };
-  const edit = Object.assign(new qzUndoableEdit(model), { changes: [moved(0, 7), moved(85, 7)], undone: true });
-  const getPlaces = (): unknown[] => {
-    const states = ['v0', 'v41', 'v85'].map(id => view.getState(model.getCell(id))!.x);
-    return [...states, view.getState(model.getCell('edge'))!.absolutePoints!.at(-1)!.x];
-  };
-  const work = (): void =>
-    transaction(model, () => {
-      for (const change of [moved(0, 7), moved(41, 9)]) model.execute(change);
-    });
-  new PatientReplay(graph, edit, work).finish();
-  const shown = getPlaces();
-  expect(shown.slice(0, 3)).toEqual([7, 9, 300]);
-  new PatientReplay(graph, edit, () => {}).finish();
-  expect(getPlaces()).toEqual(shown);
-  graph.refresh();
-  expect(getPlaces()).toEqual(shown);
-});
-
-test('new cells are painted while long work goes on, but seen at its end', () => {
-  const { view } = graph;
-  view.setScale(0.2);
-  const style = 'shape=ellipse;fillColor=#ff0000;';
-  const add = (): qzCell[] =>
-    cells.map((_cell, i) => graph.insertVertex(null, `new${i}`, 'new', i, i % 500, 40, 30, style));
-  const isSeen = (): boolean[] => {
-    const shapes = cells.map((_cell, i) => view.getState(graph.model.getCell(`new${i}`))?.paintedShape);
-    return shapes.flatMap(shape => shape?.node.checkVisibility({ checkOpacity: true }) ?? []);
-  };
-  const whileWorking: boolean[][] = [];
-  const edit = new PatientEdit(graph, add, () => {});
-  while (edit.advance() !== null) whileWorking.push(isSeen());
-  expect(whileWorking.at(-1)).toEqual(cells.map(() => false));
-  expect(isSeen()).toEqual(cells.map(() => true));
 });
 
 test('a press close to a line hits it also where the line is too thin to be met', () => {

@@ -30,8 +30,6 @@ export class LargeDrawing {
   transform = '';
   private scale = 0;
   queue: PaintQueue;
-  /** The elements around sheets that nobody is to see yet. */
-  private unseen: SVGSVGElement[] = [];
 
   constructor(view: qzGraphView) {
     this.view = view;
@@ -69,34 +67,6 @@ export class LargeDrawing {
     this.view.drawPane = next;
     this.areas.begin(next);
     return next;
-  }
-
-  /**
-   * Makes sure that new elements aren't seen before `showUnseen`: the browser prepares them meanwhile, but doesn't paint. False
-   * where all cells have to be in one sheet.
-   */
-  hideNew(): boolean {
-    const top = this.view.drawPane!;
-    if (top.hasAttribute('filter')) return false;
-    const isUnseen = this.unseen.at(-1) === (top as SVGGElement).ownerSVGElement;
-    if (isUnseen && top.childNodes.length < SHEET) return true;
-    this.closeUnseen();
-    const layer = (top.firstChild ? this.addSheet() : (top as SVGGElement)).ownerSVGElement!;
-    layer.style.opacity = '0';
-    layer.style.contentVisibility = 'hidden';
-    this.unseen.push(layer);
-    return true;
-  }
-
-  closeUnseen(): void {
-    const layer = this.unseen.at(-1);
-    if (layer) layer.style.contentVisibility = '';
-  }
-
-  showUnseen(): void {
-    this.closeUnseen();
-    for (const layer of this.unseen) layer.style.opacity = '';
-    this.unseen = [];
   }
 
   /** Puts all cells into one sheet. */

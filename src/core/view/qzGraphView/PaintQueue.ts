@@ -36,7 +36,6 @@ export class PaintQueue {
   private isPainting = false;
   /** Whether it paints in a pause, when nobody waits for it. */
   isAtLeisure = false;
-  private isHeld = false;
   private cancelPortion: (() => void) | null = null;
   private nextFrame: number | null = null;
   /** What the container shows, in its own coordinates, and somewhat more around it; null until somebody asks after a scroll. */
@@ -84,7 +83,7 @@ export class PaintQueue {
 
   private paintNext(): void {
     this.paintVisible();
-    if (!this.isHeld) this.view.separateDetoursInSight();
+    this.view.separateDetoursInSight();
   }
 
   private lookAgain(): void {
@@ -112,59 +111,16 @@ export class PaintQueue {
   postpone(state: qzCellState): boolean {
     const { cell, view } = state;
     if (!(cell.vertex || cell.edge) || !view.canBeBare(state)) return false;
-    if (!this.isHeld && this.isVisible(state)) return false;
+    if (this.isVisible(state)) return false;
     state.isBare = true;
     this.waiting.add(state);
     this.waitForPause();
     return true;
   }
 
-  /** Leaves all that can wait for later, also what is seen, until the function that it gives is called. */
-  hold(): () => void {
-    this.isHeld = true;
-    this.cancelPortion?.();
-    this.cancelPortion = null;
-    return () => {
-      this.isHeld = false;
-      this.view.largeDrawing?.showUnseen();
-      this.paintVisible();
-      if (this.waiting.size > 0) this.waitForPause();
-    };
-  }
-
-  /**
-   * Paints new cells that will be seen as soon as all is no longer held, in portions of so many milliseconds. Says after each
-   * how much is done. What they cover is measured by the validation that follows.
-   */
-  *paintAhead(portion: number): Generator<number, void> {
-    // A drawing that has become large meanwhile paints as ever
-    if (!this.isHeld) return;
-    const { largeDrawing } = this.view;
-    const isNew = (part: qzCellState | qzShape): part is qzCellState =>
-      part instanceof qzCellState && part.isBare && !part.paintedShape && this.isVisible(part);
-    const states = [...this.waiting].filter(isNew);
-    let next = 0;
-    while (next < states.length && largeDrawing?.hideNew()) {
-      const end = performance.now() + portion;
-      this.isPainting = true;
-      try {
-        while (next < states.length && performance.now() < end) {
-          const state = states[next++];
-          // Somebody may have asked for it by now, or removed it
-          if (this.waiting.delete(state) && state.isBare) this.view.makeShapes(state);
-        }
-      } finally {
-        this.isPainting = false;
-      }
-      yield next / states.length;
-    }
-    largeDrawing?.closeUnseen();
-    yield 1;
-  }
-
   /** Leaves the folding icon of a cell for later that isn't seen. */
   postponeIcon(state: qzCellState): boolean {
-    const isPostponed = this.isHeld || !qzUtils.intersects(this.area, this.view.getTurnedBounds(state), true);
+    const isPostponed = !qzUtils.intersects(this.area, this.view.getTurnedBounds(state), true);
     if (isPostponed) this.withoutIcon.add(state);
     return isPostponed;
   }
@@ -267,7 +223,6 @@ export class PaintQueue {
    * container shows more or less than there is now.
    */
   paintVisible(zoom = 1, x = 0, y = 0): void {
-    if (this.isHeld) return;
     const { area } = this;
     this.area = new qzRectangle(
       x + (area.x - x) / zoom,
@@ -341,7 +296,6 @@ export class PaintQueue {
   }
 
   private waitForPause(hasBegun = false): void {
-    if (this.isHeld) return;
     this.cancelPortion ??= (hasBegun ? whenStillAtRest : whenAtRest)(() => {
       this.cancelPortion = null;
       this.paint(this.waiting, performance.now() + PORTION);

@@ -15,7 +15,6 @@ import type { ExpectedRoute } from '../routing/expectedRoutes';
 import { Steps } from '../routing/Steps';
 import type { TreeRows } from '../routing/treeRows';
 import { HiddenStates } from './HiddenStates';
-import type { LaidOutDiagram } from './LaidOutDiagram';
 import type { LargeDrawing } from './LargeDrawing';
 import { PaintOrder } from './PaintOrder';
 import { StateIndex } from './StateIndex';
@@ -71,9 +70,6 @@ export class qzGraphView extends qzEventSource {
   areDetoursWaiting = false;
   /** Meanwhile: for each style text the style that it was last resolved to. */
   commonStyles: Map<string | null, StyleMap> | null = null;
-  /** When a portion of a validation begins to leave the rest to the next one, and whether it does so already. */
-  pauseAt = Number.POSITIVE_INFINITY;
-  isPausing = false;
   /** While the changes of a transaction are gone through: terminals whose edges are marked already, and rows of such. */
   rerouted: Set<object> | null = null;
   /** Meanwhile: new cells that are marked already. */
@@ -106,8 +102,6 @@ export class qzGraphView extends qzEventSource {
   targetPanes = new Map<string, Pane>();
   /** Shows the cells of a diagram that has very many; null for all others. */
   largeDrawing: LargeDrawing | null = null;
-  /** A large diagram that is about to be shown. */
-  laidOut: LaidOutDiagram | null = null;
   /** Gives bare states their shapes while these are only drawn somewhere else. */
   lendShapes: ((state: qzCellState) => void) | null = null;
   backgroundImage: qzImageShape | null = null;

@@ -24,7 +24,15 @@ const validation = feature<qzGraphView>()({
   validate(cell?: qzCell | null): void {
     const start = qzLog.enter('qzGraphView.validate');
     showStatus(this.updatingDocumentResource);
-    this.updateStates(this.prepareValidation(cell));
+    this.resetValidationState();
+    this.lateMemory = null;
+    this.followPlace();
+    this.chooseDrawing();
+    this.largeDrawing?.queue.look();
+    const root = cell ?? this.currentRoot ?? this.graph.getModel().getRoot();
+    // Another diagram, of which nothing is shown yet.
+    if (root && !this.getState(root)) this.invalidate(root, true, false);
+    this.updateStates(root);
     for (const state of this.strayed) this.repainted.add(state);
     this.strayed.clear();
     for (const repainted of this.repainted) if (this.measureState(repainted)) this.stateIndex.update(repainted);
@@ -43,27 +51,6 @@ const validation = feature<qzGraphView>()({
     qzLog.leave('qzGraphView.validate', start);
   },
 
-  /** Gives the cell whose content is to be validated. */
-  prepareValidation(cell?: qzCell | null): qzCell | null {
-    this.resetValidationState();
-    this.lateMemory = null;
-    this.followPlace();
-    this.chooseDrawing();
-    this.largeDrawing?.queue.look();
-    const root = cell ?? this.currentRoot ?? this.graph.getModel().getRoot();
-    // Another diagram, of which nothing is shown yet.
-    if (root && !this.getState(root) && !this.takeLaidOut(root)) this.invalidate(root, true, false);
-    return root;
-  },
-
-  /** Takes over what has been found out about a diagram before it was shown. False where there is nothing. */
-  takeLaidOut(root: qzCell): boolean {
-    const { laidOut } = this;
-    if (laidOut?.model.root !== root) return false;
-    this.laidOut = null;
-    return laidOut.moveInto(this);
-  },
-
   updateStates(root: qzCell | null): void {
     this.rememberRoutes(() => {
       this.placeCells(root);
@@ -72,39 +59,10 @@ const validation = feature<qzGraphView>()({
     });
   },
 
-  /**
-   * Does most of what the next validation would do, in portions of so many milliseconds. Says after each how much is
-   * done; whatever happens between them is up to the others.
-   */
-  *validateAhead(portion: number): Generator<number, void> {
-    const root = this.prepareValidation();
-    for (const step of this.getPlacingSteps(root)) {
-      this.rememberRoutes(step);
-      yield 0;
-    }
-    const count = this.outdated.size;
-    let isOver = false;
-    while (!isOver) {
-      yield count && 1 - this.outdated.size / count;
-      this.resetValidationState();
-      this.largeDrawing?.queue.look();
-      this.pauseAt = performance.now() + portion;
-      try {
-        this.rememberRoutes(() => this.validateCellState(root));
-      } finally {
-        isOver = !this.isPausing;
-        this.isPausing = false;
-        this.pauseAt = Number.POSITIVE_INFINITY;
-      }
-    }
-  },
-
   placeCells(root: qzCell | null): void {
-    for (const step of this.getPlacingSteps(root)) step();
-  },
-
-  getPlacingSteps(root: qzCell | null): (() => void)[] {
-    return [() => void this.validateCell(root), () => this.placeVertices(root), () => this.steps.tellEdges()];
+    this.validateCell(root);
+    this.placeVertices(root);
+    this.steps.tellEdges();
   },
 
   /** Meanwhile the routing may remember what it has found out about edges: nothing moves any more. */
@@ -231,11 +189,9 @@ const validation = feature<qzGraphView>()({
       if (moved) for (const child of children) this.markOutdated(child);
       let next = 0;
       const visit = (child: qzCell, i: number): void => {
-        if (this.isPausing) return;
         this.paintOrder.skip(children, next, i);
         this.validateCellState(child);
         next = i + 1;
-        this.isPausing ||= performance.now() > this.pauseAt;
       };
       // Edges find their place behind all vertices only where all are gone through
       if (this.graph.keepEdgesInBackground) children.forEach(visit);

@@ -8,7 +8,6 @@ import { describeCell } from '../../ui/describeSelection';
 import { createDialogButton } from '../../ui/dialogParts';
 import type { EditorUi } from '../../ui/EditorUi';
 import { beginLongWork, goOn, goOnWith } from '../../ui/LongWork';
-import { workOnCells } from '../../ui/workOnCells';
 import { ToolWindow } from '../ToolWindow';
 import { CellSearch, type Found } from './CellSearch';
 import { createQuery } from './createQuery';
@@ -281,14 +280,7 @@ export class FindWindow extends ToolWindow {
     const { graph } = editorUi.editor;
     const search = this.createSearch();
     const replaceOn = (others: DiagramPage[], isFound = (_page: DiagramPage): boolean => true): void => {
-      // Other pages are taken for as large as this one
-      const count = Object.keys(graph.model.cells ?? {}).length * (1 + others.length);
-      workOnCells(
-        editorUi,
-        count,
-        () => this.replaceAll(search, others, isFound),
-        replacements => this.tellReplacements(replacements),
-      );
+      this.tellReplacements(this.replaceAll(search, others, isFound));
     };
     // Mostly there are enough matches on this page for one time
     if (search.hasMatches(graph, maxReplacements)) {

@@ -13,7 +13,6 @@ import type { qzEventSource } from '../../../core/util/qzEventSource';
 import { qzResources } from '../../../core/util/qzResources';
 import type { Graph } from '../../graph';
 import type { EditorUi } from '../../ui/EditorUi';
-import { workOnCells } from '../../ui/workOnCells';
 import { createIconButton } from '../iconButton';
 import { ToolWindow } from '../ToolWindow';
 import { editText } from './editText';
@@ -68,12 +67,10 @@ export class LayersWindow extends ToolWindow {
       createIconButton(icon, qzResources.get(key), () => {
         const current = getCurrentLayer(graph);
         if (!current) return;
-        const goOn = (next: qzCell): void => {
-          selectLayer(graph, next);
-          this.refresh();
-          if (!list.contains(document.activeElement)) editorUi.announce(getLayerName(graph, next));
-        };
-        workOnCells(editorUi, [current], () => run(graph, current), goOn);
+        const next = run(graph, current);
+        selectLayer(graph, next);
+        this.refresh();
+        if (!list.contains(document.activeElement)) editorUi.announce(getLayerName(graph, next));
       });
     this.insertLink = createIconButton(insertIcon, qzResources.get('moveSelectionTo'), event =>
       this.showMoveMenu(event),

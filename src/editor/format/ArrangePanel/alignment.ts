@@ -1,7 +1,6 @@
 import { extend, feature } from '../../../core/compose';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzResources } from '../../../core/util/qzResources';
-import { workOnCells } from '../../ui/workOnCells';
 import { ArrangePanel } from './ArrangePanel';
 
 const { ALIGN_LEFT, ALIGN_CENTER, ALIGN_RIGHT, ALIGN_TOP, ALIGN_MIDDLE, ALIGN_BOTTOM } = qzConstants;
@@ -58,8 +57,7 @@ const alignment = feature<ArrangePanel>()({
         const buttons = document.createElement('div');
         buttons.className = 'geButtonGroup';
         for (const name of group) {
-          const align = (): void =>
-            workOnCells(this.editorUi, editor.graph.getSelectionCells(), () => editor.graph.alignCells(name));
+          const align = (): unknown => editor.graph.alignCells(name);
           toolbar.addButton(`geSprite-align${name}`, qzResources.get(name), align, buttons);
         }
         this.styleButtons([...buttons.children] as HTMLElement[]);
@@ -76,8 +74,7 @@ const alignment = feature<ArrangePanel>()({
     const { graph } = this.editorUi.editor;
     container.append(this.createTitle(qzResources.get('distribute')));
     this.addDirectionButtons(container, horizontal => {
-      const distribute = (): unknown => graph.distributeCells(horizontal, null, format.hasEqualGaps);
-      workOnCells(this.editorUi, graph.getSelectionCells(), distribute);
+      graph.distributeCells(horizontal, null, format.hasEqualGaps);
     });
     const hasEqualGaps = (): boolean => format.hasEqualGaps;
     container.append(

@@ -112,8 +112,7 @@ const placeholders = feature<Graph>()({
   updatePlaceholders(): void {
     const root = this.model.getRoot();
     if (root) this.invalidateDescendantsWithPlaceholders(root);
-    // All that is held is shown together
-    if (!this.heldChanges?.length) this.view.validate();
+    this.view.validate();
   },
 
   /** The cell and those in it may show a property of the cell. */

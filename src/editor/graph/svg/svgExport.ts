@@ -94,7 +94,7 @@ export function* drawInSteps(
 
   const isDark = isDrawnDark(graph);
   const hasOtherColors = !isByStyleSheet && graph.themes && theme && (theme === 'dark') !== isDark;
-  const root = yield* hasOtherColors ? withLook(graph, getLook(graph, !isDark), draw, portion) : draw(graph);
+  const root = yield* hasOtherColors ? withLook(graph, getLook(graph, !isDark), draw) : draw(graph);
 
   if (isByStyleSheet && (theme === 'dark' || theme === 'auto')) {
     const cssClass = picture.hasNoCssClass ? null : `ge-export-svg-${theme}`;

@@ -7,7 +7,6 @@ import { qzEventObject } from '../../../core/util/qzEventObject';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzResources } from '../../../core/util/qzResources';
 import type { Graph } from '../../graph';
-import { workOnCells } from '../../ui/workOnCells';
 import { Sidebar } from '../Sidebar';
 import { typesetInserted } from '../typesetItems';
 import { isDropLocked } from './isDropLocked';
@@ -99,7 +98,7 @@ const dropping = feature<Sidebar>()({
             bounds,
             sourceCell,
           };
-          this.insertDropped(graph, event, !!startEditing, accepted.length, () => {
+          this.insertDropped(graph, event, !!startEditing, () => {
             const inserted = insert(graph, event, target, place(x), place(y), insertion);
             typesetInserted(this.editorUi, cells, inserted);
             return inserted;
@@ -121,17 +120,15 @@ const dropping = feature<Sidebar>()({
   },
 
   /** Selects what was inserted, brings it into view and lets the user go on with its label. */
-  insertDropped(graph: Graph, event: any, startEditing: boolean, count: number, work: () => qzCell[]): void {
-    const show = (inserted: qzCell[]): void => {
-      if (!inserted.length) return;
-      graph.scrollCellToVisible(inserted[0]);
-      graph.setSelectionCells(inserted);
-      const isEditedAnyway = graph.editAfterInsert && qzEvent.isMouseEvent(event) && inserted.length === 1;
-      if (startEditing || isEditedAnyway) {
-        window.setTimeout(() => graph.startEditingAtCell(inserted[0], event), 0);
-      }
-    };
-    workOnCells(this.editorUi, count, () => transaction(graph.model, work), show);
+  insertDropped(graph: Graph, event: any, startEditing: boolean, work: () => qzCell[]): void {
+    const inserted = transaction(graph.model, work);
+    if (!inserted.length) return;
+    graph.scrollCellToVisible(inserted[0]);
+    graph.setSelectionCells(inserted);
+    const isEditedAnyway = graph.editAfterInsert && qzEvent.isMouseEvent(event) && inserted.length === 1;
+    if (startEditing || isEditedAnyway) {
+      window.setTimeout(() => graph.startEditingAtCell(inserted[0], event), 0);
+    }
   },
 
   /** Text without a line and a fill has no look that a shape could take over. */

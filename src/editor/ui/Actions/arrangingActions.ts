@@ -2,7 +2,6 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { Graph } from '../../graph';
-import { onSelection, workOnCells } from '../workOnCells';
 import { type Condition, hasCells, hasVertices } from './conditions';
 import { defineActions } from './defineActions';
 
@@ -26,23 +25,23 @@ function fitToLabel(graph: Graph, cell: qzCell): void {
 const canOrder: Condition = ({ isEnabled, cells, graph }) => isEnabled && cells.some(cell => graph.canOrder(cell));
 
 defineActions(({ ui, graph }) => ({
-  toFront: { keys: 'Ctrl+Shift+F', isAvailable: canOrder, run: onSelection(ui, () => graph.orderCells(false)) },
-  toBack: { keys: 'Ctrl+Shift+B', isAvailable: canOrder, run: onSelection(ui, () => graph.orderCells(true)) },
+  toFront: { keys: 'Ctrl+Shift+F', isAvailable: canOrder, run: () => graph.orderCells(false) },
+  toBack: { keys: 'Ctrl+Shift+B', isAvailable: canOrder, run: () => graph.orderCells(true) },
   bringForward: {
     keys: 'Ctrl+Alt+Shift+F',
     isAvailable: canOrder,
-    run: onSelection(ui, () => graph.orderCells(false, null, true)),
+    run: () => graph.orderCells(false, null, true),
   },
   sendBackward: {
     keys: 'Ctrl+Alt+Shift+B',
     isAvailable: canOrder,
-    run: onSelection(ui, () => graph.orderCells(true, null, true)),
+    run: () => graph.orderCells(true, null, true),
   },
 
-  flipH: { isAvailable: hasCells, run: onSelection(ui, cells => graph.flipCells(graph.getEditableCells(cells), true)) },
+  flipH: { isAvailable: hasCells, run: () => graph.flipCells(graph.getEditableCells(graph.getSelectionCells()), true) },
   flipV: {
     isAvailable: hasCells,
-    run: onSelection(ui, cells => graph.flipCells(graph.getEditableCells(cells), false)),
+    run: () => graph.flipCells(graph.getEditableCells(graph.getSelectionCells()), false),
   },
 
   /** Turns shapes by a quarter, with Shift backwards, and reverses edges. */
@@ -53,13 +52,11 @@ defineActions(({ ui, graph }) => ({
       const event = trigger ?? evt;
       const { model } = graph;
       const cells = graph.getEditableCells(graph.getSelectionCells());
-      const turn = (): void =>
-        transaction(model, () => {
-          const vertices = cells.filter(cell => model.isVertex(cell) && graph.canTurn(cell));
-          graph.turnShapes(vertices, !!event && qzEvent.isShiftDown(event));
-          for (const cell of cells) if (model.isEdge(cell)) graph.reverseEdge(cell);
-        });
-      workOnCells(ui, cells, turn);
+      transaction(model, () => {
+        const vertices = cells.filter(cell => model.isVertex(cell) && graph.canTurn(cell));
+        graph.turnShapes(vertices, !!event && qzEvent.isShiftDown(event));
+        for (const cell of cells) if (model.isEdge(cell)) graph.reverseEdge(cell);
+      });
     },
   },
 
@@ -73,7 +70,7 @@ defineActions(({ ui, graph }) => ({
 
   snapToGrid: {
     isAvailable: hasCells,
-    run: onSelection(ui, cells => graph.snapCellsToGrid(graph.getMovableCells(cells), graph.gridSize)),
+    run: () => graph.snapCellsToGrid(graph.getMovableCells(graph.getSelectionCells()), graph.gridSize),
   },
 
   explore: {
@@ -87,10 +84,10 @@ defineActions(({ ui, graph }) => ({
   autosize: {
     keys: 'Ctrl+Shift+Y',
     isAvailable: hasVertices,
-    run: onSelection(ui, cells => {
+    run: () => {
       const { model } = graph;
       transaction(model, () => {
-        for (const cell of graph.getEditableCells(cells)) {
+        for (const cell of graph.getEditableCells(graph.getSelectionCells())) {
           if (!model.isVertex(cell)) continue;
           // Ports and badges, which are placed relative to a shape, tell nothing about its size
           const isPlaced = (child: qzCell): boolean => model.isEdge(child) || !model.getGeometry(child)?.relative;
@@ -99,7 +96,7 @@ defineActions(({ ui, graph }) => ({
           else fitToLabel(graph, cell);
         }
       });
-    }),
+    },
   },
 
   mergeCells: {

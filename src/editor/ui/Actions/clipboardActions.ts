@@ -10,9 +10,9 @@ import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
 import { getPaintedText } from '../../shapes/paintedTexts';
+import { estimateCells, workOnMany } from '../busyWork';
 import { Editor } from '../Editor';
 import { fireStyleChanged } from '../styleChanges';
-import { estimateCells, workAtOnce, workOnCells } from '../workOnCells';
 import { hasCells, hasSelection, hasVertices } from './conditions';
 import { copyStyle, pasteStyle } from './copiedStyle';
 import { canAddCells, defineActions } from './defineActions';
@@ -68,7 +68,7 @@ defineActions(({ ui, graph }) => {
   const findPaste = (use: (paste: () => qzCell[] | null | undefined) => void, place?: qzPoint | null): void => {
     if (!canAddCells(graph)) return;
     const pasteOwn = (): void =>
-      workOnCells(ui, qzClipboard.getCells()?.length ?? 0, () => use(() => qzClipboard.paste(graph)));
+      workOnMany(ui, qzClipboard.getCells()?.length ?? 0, () => use(() => qzClipboard.paste(graph)));
     if (!usesSystemClipboard()) {
       pasteOwn();
       return;
@@ -76,12 +76,10 @@ defineActions(({ ui, graph }) => {
     const useFound = async (xml?: string | null): Promise<void> => {
       if (xml) {
         const text = (await later.convertPasted?.(xml)) ?? xml;
-        workOnCells(
-          ui,
-          estimateCells(text),
-          () => use(() => later.pasteXml!(text, true)),
-          () => later.showPasted!(),
-        );
+        workOnMany(ui, estimateCells(text), () => {
+          use(() => later.pasteXml!(text, true));
+          later.showPasted!();
+        });
       } else if (!(await later.pastePicture?.(place))) pasteOwn();
     };
     try {
@@ -103,8 +101,7 @@ defineActions(({ ui, graph }) => {
       run: () => {
         const copied = copyToSystem(true);
         if (copied) {
-          const cells = graph.getDeletableCells(copied);
-          workOnCells(ui, cells, () => graph.deleteCells(cells, false));
+          graph.deleteCells(graph.getDeletableCells(copied), false);
           return;
         }
         try {
@@ -118,15 +115,14 @@ defineActions(({ ui, graph }) => {
     copy: {
       shownKeys: 'Ctrl+C',
       isAvailable: ({ hasSelection }) => hasSelection,
-      run: () =>
-        workAtOnce(ui, graph.getSelectionCount(), () => {
-          if (copyToSystem()) return;
-          try {
-            qzClipboard.copy(graph, graph.getCellsForClipboard(false));
-          } catch (error) {
-            ui.handleError(error);
-          }
-        }),
+      run: () => {
+        if (copyToSystem()) return;
+        try {
+          qzClipboard.copy(graph, graph.getCellsForClipboard(false));
+        } catch (error) {
+          ui.handleError(error);
+        }
+      },
     },
 
     copyAsImage: later.copyImage
@@ -252,7 +248,7 @@ defineActions(({ ui, graph }) => {
           model.setValue(cell, value);
         };
         const targets = editable.length ? editable : [model.getRoot()];
-        workOnCells(ui, targets.length, () => transaction(model, () => targets.forEach(paste)));
+        transaction(model, () => targets.forEach(paste));
       },
     },
 
@@ -272,12 +268,8 @@ defineActions(({ ui, graph }) => {
         const style = ui.copiedStyle;
         if (!graph.isEnabled() || !style) return;
         const cells = graph.getEditableCells(graph.getSelectionCells());
-        workOnCells(
-          ui,
-          cells.length,
-          () => pasteStyle(graph, style, cells),
-          () => fireStyleChanged(ui, Object.keys(style), Object.values(style), cells),
-        );
+        pasteStyle(graph, style, cells);
+        fireStyleChanged(ui, Object.keys(style), Object.values(style), cells);
       },
     },
   };

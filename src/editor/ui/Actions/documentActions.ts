@@ -1,10 +1,10 @@
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { workOnPage } from '../busyWork';
 import { Editor } from '../Editor';
 import { explainError } from '../explainError';
 import { PageSetupDialog } from '../PageSetupDialog';
 import { PrintDialog } from '../PrintDialog';
-import { workOnCells } from '../workOnCells';
 import { canAdd, isEnabled } from './conditions';
 import { defineActions } from './defineActions';
 import { getLaterClass, getLaterOperations } from './laterParts';
@@ -74,12 +74,11 @@ defineActions(({ ui, graph }) => {
     'editDiagram...': EditDiagramDialog
       ? () => {
           ui.applyTypedText();
-          const count = Object.keys(graph.model.cells ?? {}).length;
-          const show = (dialog: any): void => {
+          workOnPage(ui, () => {
+            const dialog = new EditDiagramDialog(ui);
             ui.openDialog(dialog.container, { width: 620, height: 440, closable: false });
             dialog.init();
-          };
-          workOnCells(ui, count, () => new EditDiagramDialog(ui), show);
+          });
         }
       : null,
   };

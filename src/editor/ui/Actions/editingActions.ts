@@ -4,7 +4,6 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
 import type { EditorUi } from '../EditorUi/EditorUi';
-import { onSelection, workOnCells } from '../workOnCells';
 import { hasCells, hasOneCell, hasSelection, type Situation } from './conditions';
 import { defineActions } from './defineActions';
 
@@ -26,22 +25,13 @@ function deleteSelection(ui: EditorUi, withEdges: boolean): void {
   graph.stopEditing(false);
   graph.escape();
   const cells = graph.getDeletableCells(graph.getSelectionCells());
-  workOnCells(
-    ui,
-    cells,
-    () => graph.deleteCells(cells, withEdges),
-    parents => {
-      if (parents?.length) graph.setSelectionCells(parents);
-    },
-  );
+  const parents = graph.deleteCells(cells, withEdges);
+  if (parents?.length) graph.setSelectionCells(parents);
 }
 
-const deleteLabels = (ui: EditorUi): (() => void) =>
-  onSelection(ui, cells => {
-    const { graph } = ui.editor;
-    transaction(graph.model, () => {
-      for (const cell of graph.getEditableCells(cells)) graph.removeLabel(cell);
-    });
+const deleteLabels = (graph: Graph): void =>
+  transaction(graph.model, () => {
+    for (const cell of graph.getEditableCells(graph.getSelectionCells())) graph.removeLabel(cell);
   });
 
 /** Selects in the group that is entered, or else in all layers that are shown and not locked. */
@@ -82,7 +72,7 @@ defineActions(({ ui, graph }) => ({
     isAvailable: hasCells,
     run: (trigger, evt) => {
       const event = trigger ?? evt;
-      if (event && qzEvent.isShiftDown(event)) deleteLabels(ui)();
+      if (event && qzEvent.isShiftDown(event)) deleteLabels(graph);
       else deleteSelection(ui, !!event && (event.ctrlKey || event.metaKey || event.altKey));
     },
   },
@@ -91,22 +81,15 @@ defineActions(({ ui, graph }) => ({
     isAvailable: hasCells,
     run: () => deleteSelection(ui, true),
   },
-  deleteLabels: { keys: ['Shift+Delete', 'Shift+Backspace'], isAvailable: hasCells, run: deleteLabels(ui) },
+  deleteLabels: { keys: ['Shift+Delete', 'Shift+Backspace'], isAvailable: hasCells, run: () => deleteLabels(graph) },
 
   duplicate: {
     keys: 'Ctrl+D',
     isAvailable: hasCells,
     run: () => {
       graph.stopEditing(false);
-      workOnCells(
-        ui,
-        graph.getSelectionCells(),
-        () => graph.duplicateCells(),
-        copies => {
-          graph.setSelectionCells(copies);
-          graph.scrollCellToVisible(graph.getSelectionCell()!);
-        },
-      );
+      graph.setSelectionCells(graph.duplicateCells());
+      graph.scrollCellToVisible(graph.getSelectionCell()!);
     },
   },
 
@@ -132,12 +115,10 @@ defineActions(({ ui, graph }) => ({
       const cells = willLock
         ? selected
         : [...new Set(selected.flatMap(cell => [cell, ...getLockedParts(graph, cell)]))];
-      workOnCells(ui, cells.length, () =>
-        transaction(graph.model, () => {
-          for (const key of freedoms) graph.setCellStyles(key, willLock ? 0 : 1, cells);
-          graph.setCellStyles('locked', willLock ? 1 : 0, cells);
-        }),
-      );
+      transaction(graph.model, () => {
+        for (const key of freedoms) graph.setCellStyles(key, willLock ? 0 : 1, cells);
+        graph.setCellStyles('locked', willLock ? 1 : 0, cells);
+      });
     },
   },
 
@@ -183,9 +164,7 @@ defineActions(({ ui, graph }) => ({
         return;
       }
       cells = graph.getCellsForGroup(cells);
-      if (cells.length < 2) return;
-      const group = (): qzCell => graph.groupCells(null, 0, cells);
-      workOnCells(ui, cells, group, created => graph.setSelectionCell(created));
+      if (cells.length > 1) graph.setSelectionCell(graph.groupCells(null, 0, cells));
     },
   },
 
@@ -198,21 +177,17 @@ defineActions(({ ui, graph }) => ({
       if (!graph.isEnabled()) return;
       const { model } = graph;
       const remembered = graph.getEditableCells(graph.getSelectionCells());
-      const release = (): qzCell[] =>
-        transaction(model, () => {
-          const released = graph.ungroupCells();
-          for (const cell of remembered) {
-            if (!model.contains(cell)) continue;
-            const isEmpty = model.isVertex(cell) && model.getChildCount(cell) === 0;
-            if (isEmpty && graph.canUngroup(cell)) graph.setCellStyles('container', '0', [cell]);
-            released.push(cell);
-          }
-          return released;
-        });
-      const count = remembered.reduce((total, cell) => total + 1 + model.getChildCount(cell), 0);
-      workOnCells(ui, count, release, cells => {
-        if (cells.length) graph.setSelectionCells(cells);
+      const cells = transaction(model, () => {
+        const released = graph.ungroupCells();
+        for (const cell of remembered) {
+          if (!model.contains(cell)) continue;
+          const isEmpty = model.isVertex(cell) && model.getChildCount(cell) === 0;
+          if (isEmpty && graph.canUngroup(cell)) graph.setCellStyles('container', '0', [cell]);
+          released.push(cell);
+        }
+        return released;
       });
+      if (cells.length) graph.setSelectionCells(cells);
     },
   },
 

@@ -2,7 +2,6 @@ import { qzResources } from '../../../core/util/qzResources';
 import type { Graph } from '../../graph';
 import { askForText, isNumber, toNumber } from '../askForText';
 import { changeStyles, fireStyleChanged } from '../styleChanges';
-import { workOnCells } from '../workOnCells';
 import { hasCells, hasVertices } from './conditions';
 import { type Command, defineActions } from './defineActions';
 import { getLaterClass } from './laterParts';
@@ -74,12 +73,8 @@ defineActions(({ ui, graph }) => ({
       if (!cells.length || !graph.isEnabled()) return;
       const isRounded = String(graph.getCurrentCellStyle(cells[0]).rounded ?? '0') === '1';
       const rounded = isRounded ? '0' : '1';
-      workOnCells(
-        ui,
-        cells.length,
-        () => graph.formatCells(cells, { rounded, curved: null }),
-        () => fireStyleChanged(ui, ['rounded', 'curved'], [rounded, '0'], cells),
-      );
+      graph.formatCells(cells, { rounded, curved: null });
+      fireStyleChanged(ui, ['rounded', 'curved'], [rounded, '0'], cells);
     },
   },
 

@@ -2,7 +2,6 @@ import { transaction } from '../../../core/model/transaction';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../../graph';
 import { changeStyles, fireStyleChanged } from '../styleChanges';
-import { workOnCells } from '../workOnCells';
 import { hasCells } from './conditions';
 import { type Command, defineActions } from './defineActions';
 import { getLaterClass } from './laterParts';
@@ -29,12 +28,10 @@ defineActions(({ ui, graph }) => {
         return;
       }
       const cells = graph.getEditableCells(graph.getSelectionCells());
-      workOnCells(ui, cells.length, () =>
-        transaction(graph.model, () => {
-          graph.toggleFontStyle(flag, cells);
-          for (const cell of cells) if (graph.model.getChildCount(cell) === 0) graph.autoSizeCell(cell, false);
-        }),
-      );
+      transaction(graph.model, () => {
+        graph.toggleFontStyle(flag, cells);
+        for (const cell of cells) if (graph.model.getChildCount(cell) === 0) graph.autoSizeCell(cell, false);
+      });
     };
   return Object.fromEntries(
     Object.entries(fontToggles).map(([name, font]) => [
@@ -111,11 +108,9 @@ defineActions(({ ui, graph }) => ({
     run: () => {
       if (!graph.isEnabled() || graph.isSelectionEmpty() || graph.isEditing()) return;
       const cells = graph.getEditableCells(graph.getSelectionCells());
-      workOnCells(ui, cells.length, () =>
-        transaction(graph.model, () => {
-          for (const cell of cells) graph.removeTextStyleForCell(cell, true);
-        }),
-      );
+      transaction(graph.model, () => {
+        for (const cell of cells) graph.removeTextStyleForCell(cell, true);
+      });
     },
   },
 }));

@@ -1,7 +1,7 @@
 import { extend, feature, wrap } from '../../../core/compose';
 import { qzCodec } from '../../../core/io/qzCodec';
 import { qzCell } from '../../../core/model/qzCell';
-import { qzGraphModel } from '../../../core/model/qzGraphModel';
+import type { qzGraphModel } from '../../../core/model/qzGraphModel';
 import { qzClient } from '../../../core/util/qzClient';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzPoint } from '../../../core/util/qzPoint';
@@ -23,23 +23,6 @@ export class NotADiagramError extends Error {
   toString(): string {
     return this.message;
   }
-}
-
-const readModels = new WeakMap<Element, qzGraphModel>();
-
-/** Reads the cells of an element that will be shown soon: then that takes no time again. */
-export function readAhead(node: Element): qzGraphModel {
-  const model = new qzCodec(node.ownerDocument).decode(node, new qzGraphModel());
-  readModels.set(node, model);
-  return model;
-}
-
-/** Puts the cells of an element into a model. */
-function readInto(model: qzGraphModel, node: Element): void {
-  const known = readModels.get(node);
-  readModels.delete(node);
-  if (known) model.setRoot(known.root);
-  else new qzCodec(node.ownerDocument).decode(node, model);
 }
 
 const documents = feature<Editor>()({
@@ -126,7 +109,7 @@ const documents = feature<Editor>()({
         graph.view.scale = 1;
         this.readGraphState(node);
         this.updateGraphComponents();
-        readInto(graph.model, node);
+        new qzCodec(node.ownerDocument).decode(node, graph.model);
         this.addMissingLayer();
       } finally {
         graph.model.endUpdate();

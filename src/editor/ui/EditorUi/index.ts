@@ -34,7 +34,6 @@ import './toolbar';
 import './defaultStyles';
 import './markers';
 import './clipboard';
-import './draggedCopies';
 import './dropsOnEntering';
 import './pastedData';
 import './pageSetup';

@@ -125,13 +125,8 @@ const keyboard = feature<EditorUi>()({
    * history.
    */
   nudge(dx: number, dy: number, step: number | null, resize = false, isRepeated = false): void {
-    const before = this.editor.undoManager.history.at(-1);
-    this.shiftSelection(dx, dy, step, resize);
-    this.joinNudges(before, isRepeated);
-  },
-
-  shiftSelection(dx: number, dy: number, step: number | null, resize = false): void {
-    const { graph } = this.editor;
+    const { graph, undoManager } = this.editor;
+    const before = undoManager.history.at(-1);
     // Devices of a rack can only go on by whole units
     const parents = new Set(graph.getSelectionCells().map(({ parent }) => parent));
     const unit = parents.size === 1 ? getStackLayout(graph, [...parents][0])?.gridSize : null;
@@ -141,11 +136,7 @@ const keyboard = feature<EditorUi>()({
       graph.moveCells(graph.getMovableCells(graph.getSelectionCells()), dx * distance, dy * distance);
     }
     this.showSelectedCell();
-  },
-
-  /** Makes what a held key has done since an edit one step with what it did before. */
-  joinNudges(before: qzUndoableEdit | undefined, isRepeated: boolean): void {
-    const after = this.editor.undoManager.history.at(-1);
+    const after = undoManager.history.at(-1);
     if (isRepeated && before && after && before === this.lastNudge) {
       // Where something holds the cells, there is no new step.
       if (before !== after) this.joinEdits(before, after);
@@ -163,10 +154,10 @@ const keyboard = feature<EditorUi>()({
     return transaction(graph.model, () => graph.asContainer(container).shiftPieces(pieces, step));
   },
 
-  resizeSelection(dx: number, dy: number, cells?: qzCell[]): void {
+  resizeSelection(dx: number, dy: number): void {
     const { graph } = this.editor;
     const resized = graph
-      .getResizableCells(graph.model.getTopmostCells(cells ?? graph.getSelectionCells()))
+      .getResizableCells(graph.model.getTopmostCells(graph.getSelectionCells()))
       .filter((cell: qzCell) => graph.model.isVertex(cell));
     transaction(graph.model, () => {
       for (const cell of resized) {

@@ -8,7 +8,6 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { Change } from '../../../core/util/qzUndoableEdit';
-import type { Steps } from '../../../core/util/steps';
 import { qzEffects } from '../../../core/view/qzEffects';
 import type { ContainerLayout } from '../../../core/view/qzLayoutManager';
 import type { Graph } from '../../graph';
@@ -19,9 +18,9 @@ import { standUpright } from '../../graph/arranging/turnedShapes';
 import { arrangeUpright } from '../../graph/arranging/UprightLayout';
 import { watchGrowth } from '../../graph/edges/makingWay';
 import { rememberMessages } from '../../shapes/arrangedMessages';
+import { workOnPage } from '../busyWork';
 import { getChosenCells } from '../Editor/formerSelections';
 import { showHandles } from '../showHandles';
-import { workOnCells } from '../workOnCells';
 import { EditorUi } from './EditorUi';
 
 /** With more changes than this, an animation would only stutter. */
@@ -156,11 +155,6 @@ const layouts = feature<EditorUi>()({
    * what lies behind it makes way. Steps stay in their lanes, so all that a layout can do there is a flow along them.
    */
   runLayout(layout: qzGraphLayout): void {
-    for (const _share of this.runLayoutInSteps(layout, false));
-  },
-
-  /** The same in steps, unless these would be for nobody. */
-  *runLayoutInSteps(layout: qzGraphLayout, hasSteps = true): Steps<void> {
     const { graph } = this.editor;
     const chosen = getChosenCells(graph);
     const selection = chosen.length > 0 ? [...chosen] : null;
@@ -177,8 +171,7 @@ const layouts = feature<EditorUi>()({
         });
       } else {
         const turnAgain = standUpright(graph, graph.getChildVertices(parent));
-        if (hasSteps) yield* layout.executeInSteps(parent, selection);
-        else layout.execute(parent, selection);
+        layout.execute(parent, selection);
         turnAgain();
       }
       restoreMessages();
@@ -192,20 +185,9 @@ const layouts = feature<EditorUi>()({
     this.executeLayout(() => this.runLayout(joinLayouts(this.editor.graph, list)), true, post);
   },
 
-  /** The same for somebody who waits for it: of very many cells he sees how far that is, and can give it up. */
+  /** The same for somebody who waits for it. */
   arrangeCells(list: ContainerLayout[]): void {
-    const { graph } = this.editor;
-    const layout = joinLayouts(graph, list);
-    // A single branch takes the others along
-    const isBranch = graph.getSelectionCount() === 1;
-    workOnCells(
-      this,
-      Object.keys(graph.model.cells ?? {}).length,
-      () => this.executeLayouts(list),
-      () => this.showArranged(),
-      'layout',
-      isBranch ? undefined : () => this.runLayoutInSteps(layout),
-    );
+    workOnPage(this, () => this.executeLayouts(list));
   },
 });
 

@@ -8,7 +8,6 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { ComposedText } from '../ComposedText';
 import { debounce } from '../debounce';
 import { tellAfterwards } from '../tellingAfterwards';
-import { replayEdit } from '../workOnCells';
 import { EditorUi } from './EditorUi';
 import { readScrollPlace } from './scrolling';
 import { runStartSteps } from './startSteps';
@@ -186,7 +185,6 @@ const lifecycle = feature<EditorUi>()({
       return;
     }
     const { cellEditor } = graph;
-    const isEditing = graph.isEditing();
     if (cellEditor.history?.go(-1)) return;
     if (cellEditor.codeViewMode) {
       cellEditor.toggleViewMode();
@@ -203,17 +201,15 @@ const lifecycle = feature<EditorUi>()({
     // Who presses the key once too often can still make the text again
     if (isTextUndone && undoManager.history.at(-1) !== lastEdit) runSafely(() => undoManager.undo());
     // A new text without words has gone already
-    if (undoManager.indexOfNextAdd >= indexOfNextAdd) {
-      runSafely(() => (isEditing ? undoManager.undo() : replayEdit(this, 'undo')));
-    }
+    if (undoManager.indexOfNextAdd >= indexOfNextAdd) runSafely(() => undoManager.undo());
     if (isSinceThen) goOnTyping();
   },
 
   /** While a label is edited, only what was typed there is made again. */
   redo(): void {
-    const { graph } = this.editor;
+    const { graph, undoManager } = this.editor;
     if (graph.isEditing()) graph.cellEditor.history?.go(1);
-    else runSafely(() => replayEdit(this, 'redo'));
+    else runSafely(() => undoManager.redo());
   },
 
   /** Makes two edits at the end of the history one. */

@@ -10,7 +10,6 @@ import { qzResources } from '../../../core/util/qzResources';
 import { Graph } from '../../graph';
 import type { LayoutDescription } from '../../graph/arranging/layouts';
 import { Editor } from '../Editor';
-import { showAnew, workOnCells } from '../workOnCells';
 import { defineMenus } from './defineMenus';
 
 const { ALIGN_BOTTOM, ALIGN_CENTER, ALIGN_LEFT, ALIGN_MIDDLE, ALIGN_RIGHT, ALIGN_TOP } = qzConstants;
@@ -71,8 +70,7 @@ defineMenus(menus => {
     align: (menu, parent) => {
       for (const group of alignments) {
         for (const align of group) {
-          const run = (): void => workOnCells(ui, graph.getSelectionCells(), () => graph.alignCells(align));
-          menu.addItem(qzResources.get(align), null, run, parent);
+          menu.addItem(qzResources.get(align), null, () => graph.alignCells(align), parent);
         }
         menu.addSeparator(parent);
       }
@@ -83,8 +81,7 @@ defineMenus(menus => {
       const isPossible = graph.getSelectionCount() > 2;
       for (const direction of ['horizontal', 'vertical']) {
         const distribute = (): unknown => graph.distributeCells(direction === 'horizontal');
-        const run = (): void => workOnCells(ui, graph.getSelectionCells(), distribute);
-        menu.addItem(qzResources.get(direction), null, run, parent, null, isPossible);
+        menu.addItem(qzResources.get(direction), null, distribute, parent, null, isPossible);
       }
     },
 
@@ -123,12 +120,11 @@ defineMenus(menus => {
     /** In which of the languages that its labels have the diagram is shown. */
     diagramLanguage: (menu: qzPopupMenu, parent) => {
       const addLanguage = (label: string, language: string | null): void => {
-        const show = (): void =>
-          showAnew(ui, () => {
-            Graph.diagramLanguage = language;
-            Graph.translateDiagram = language !== null;
-            graph.refresh();
-          });
+        const show = (): void => {
+          Graph.diagramLanguage = language;
+          Graph.translateDiagram = language !== null;
+          graph.refresh();
+        };
         const item = menu.addItem(label, null, show, parent);
         if (Graph.diagramLanguage === language) menu.addCheckmark(item, Editor.checkmarkImage);
       };

@@ -4,7 +4,6 @@ import type { qzPopupMenu } from '../../../core/util/qzPopupMenu';
 import { qzResources } from '../../../core/util/qzResources';
 import { askForText, isNumber, toNumber } from '../askForText';
 import { fireStyleChanged } from '../styleChanges';
-import { workOnCells } from '../workOnCells';
 import { Menus } from './Menus';
 
 type Done = (() => void) | null;
@@ -24,13 +23,9 @@ const styleItems = feature<Menus>()({
         }
         post?.();
       };
-      workOnCells(
-        ui,
-        cells.length,
-        () => transaction(graph.model, change),
-        // Without a selection, the choice is meant for new cells.
-        () => fireStyleChanged(ui, keys, values, cells, graph.isSelectionEmpty()),
-      );
+      transaction(graph.model, change);
+      // Without a selection, the choice is meant for new cells.
+      fireStyleChanged(ui, keys, values, cells, graph.isSelectionEmpty());
     };
   },
 

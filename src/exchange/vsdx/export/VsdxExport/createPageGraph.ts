@@ -5,9 +5,9 @@ import { measureDrawing, paintInSteps } from '../../../../editor/graph/svg/measu
 import type { DiagramPage } from '../../../../editor/pages';
 // Pages give graphs the operations for their options.
 import '../../../../editor/pages';
-import { createOutputGraphInSteps } from '../../../../editor/pages/outputGraph';
+import { createOutputGraph } from '../../../../editor/pages/outputGraph';
 import type { EditorUi } from '../../../../editor/ui/EditorUi/EditorUi';
-import { goThrough, SLICE } from '../../../../editor/ui/LongWork';
+import { goThrough } from '../../../../editor/ui/LongWork';
 import { addBackgroundLayers } from './backgroundLayer';
 
 /** A page's cells laid out off the screen. Hidden ones are laid out too: packages have hidden layers. */
@@ -15,8 +15,7 @@ function* layOutPage(ui: EditorUi, page: DiagramPage | null): Steps<Graph> {
   const showAll = (graph: Graph): void => {
     graph.isCellVisible = cell => !!cell;
   };
-  const laidOut = createOutputGraphInSteps(ui, page, { isCopy: true, prepare: showAll }, SLICE);
-  const graph = yield* takePart(laidOut, 0, 0.5);
+  const graph = createOutputGraph(ui, page, { isCopy: true, prepare: showAll });
   let isComplete = false;
   try {
     addBackgroundLayers(ui, graph);
