@@ -37,18 +37,31 @@ function getLinePattern(dashed: boolean, dashPattern: string): number {
   return lengths[0] <= 1 ? linePatterns.dotted : linePatterns.dashed;
 }
 
+/** Some programs show a gradient as solid wherever it is translucent, so the colour in its middle stands for it. */
 export function getFill(state: CanvasState): Cells | null {
   const color = toColor(state.fillColor);
   if (!color) return null;
   const second = toColor(state.gradientColor);
   const opacity = state.alpha * state.fillAlpha;
+  const opacities = [state.gradientFillAlpha, state.gradientAlpha].map(alpha => opacity * (second ? alpha : 1));
+  const isGradient = !!second && opacities.every(alpha => alpha === 1);
+  const middle = isGradient || !second ? color : mix([color, second], opacities);
+  const transparency = 1 - (opacities[0] + opacities[1]) / 2;
   return {
-    FillForegnd: color,
-    FillBkgnd: second ?? color,
-    FillPattern: second ? (gradientPatterns[state.gradientDirection ?? ''] ?? 28) : 1,
-    FillForegndTrans: 1 - opacity * (second ? state.gradientFillAlpha : 1),
-    FillBkgndTrans: 1 - opacity * (second ? state.gradientAlpha : 1),
+    FillForegnd: middle,
+    FillBkgnd: isGradient ? second : middle,
+    FillPattern: transparency === 1 ? 0 : isGradient ? (gradientPatterns[state.gradientDirection ?? ''] ?? 28) : 1,
+    FillForegndTrans: transparency,
+    FillBkgndTrans: transparency,
   };
+}
+
+/** Each colour counts as much as is seen of it. */
+function mix(colors: string[], opacities: number[]): string {
+  const sum = opacities[0] + opacities[1] || 1;
+  const [first, second] = colors.map(color => parseColor(color) ?? [0, 0, 0]);
+  const parts = [0, 1, 2].map(i => Math.round((first[i] * opacities[0] + second[i] * opacities[1]) / sum));
+  return toColor(`rgb(${parts.join()})`)!;
 }
 
 export function getLine(state: CanvasState): Cells | null {

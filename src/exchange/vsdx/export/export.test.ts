@@ -180,6 +180,21 @@ test('shadows fall where their style says, and are pale for programs that know n
   win.ui.destroy();
 });
 
+test('translucent gradients hide nothing in programs that show these as solid', async () => {
+  const win = openWindow();
+  const gradient = 'fillColor=#ff0000;gradientColor=#0000ff;';
+  const styles = ['fillOpacity=0;', 'fillOpacity=50;', ''].map(opacity => gradient + opacity);
+  for (const [index, style] of styles.entries()) win.graph.insertVertex(null, null, '', 0, 50 * index, 80, 40, style);
+  const page = readXml(unzipSync(await writePackage(win)), 'visio/pages/page1.xml');
+  const fills = [...page.querySelectorAll('Shape')].map(shape =>
+    ['FillPattern', 'FillForegnd', 'FillForegndTrans'].map(name =>
+      shape.querySelector(`Cell[N="${name}"]`)!.getAttribute('V'),
+    ),
+  );
+  expect([fills[0][0], ...fills.slice(1)]).toEqual(['0', ['1', '#800080', '0.5'], ['28', '#ff0000', '0']]);
+  win.ui.destroy();
+});
+
 test('plug-ins can take part in how a page becomes a document', async () => {
   const win = openWindow();
   win.addVertex('', 0, 0, 'Kept');
