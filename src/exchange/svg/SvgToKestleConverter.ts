@@ -41,7 +41,7 @@ function parse(text: string): Element | null {
   return document.getElementsByTagName('parsererror').length ? null : document.getElementsByTagName('svg')[0];
 }
 
-function readPage(text: string): PageRecord | null {
+export function readPage(text: string): PageRecord | null {
   const root = parse(text.trim()) ?? parse(escapeAmpersands(text.trim()));
   if (!root) return null;
   applyStyleSheets(root);

@@ -15,3 +15,6 @@ export const ownRows = {
   /** A group of an edge and its labels. */
   edge: 'kestleEdge',
 };
+
+/** Longer texts may be too much for other programs. */
+export const MAX_ROW_LENGTH = 30_000;

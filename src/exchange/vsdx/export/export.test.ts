@@ -85,8 +85,9 @@ const openAgain = async (win: TestWindow, data: Uint8Array): Promise<qzGraphMode
   });
 };
 
-const picture =
-  'data:image/svg+xml,PHN2ZyB4bWxucz0iaHR0cDovL3d3dy53My5vcmcvMjAwMC9zdmciIHdpZHRoPSI0MCIgaGVpZ2h0PSI0MCI+PHJlY3Qgd2lkdGg9IjQwIiBoZWlnaHQ9IjQwIiBmaWxsPSJyZWQiLz48L3N2Zz4=';
+const toPicture = (content: string): string =>
+  `data:image/svg+xml,${btoa(`<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40">${content}</svg>`)}`;
+const picture = toPicture('<rect width="40" height="40" fill="red"/><text>A</text>');
 
 test('a damaged page keeps none of the others from being written', async () => {
   const { ui } = openWindow();
@@ -177,6 +178,23 @@ test('shadows fall where their style says, and are pale for programs that know n
   const [x, y, width] = ['ShapeShdwOffsetX', 'ShapeShdwOffsetY', 'Width'].map(read).map(Number);
   expect([(80 * x) / width, (80 * y) / width]).toEqual([expect.closeTo(5), expect.closeTo(-10)]);
   expect([read('ShdwForegnd'), read('ShdwForegndTrans')]).toEqual(['#808080', '0.5']);
+  win.ui.destroy();
+});
+
+test('icons that are made of outlines are drawn, and come back as what they were', async () => {
+  const win = openWindow();
+  const icon = toPicture('<g transform="translate(10)"><circle cx="10" cy="20" r="10" fill="#ff0000"/></g>');
+  const style = `shape=image;html=1;image=${icon};`;
+  win.graph.insertVertex(null, null, 'Server', 0, 0, 80, 80, style);
+  const data = await writePackage(win);
+  const page = readXml(unzipSync(data), 'visio/pages/page1.xml');
+  const read = (parent: Element, name: string): string => parent.querySelector(`Cell[N="${name}"]`)!.getAttribute('V')!;
+  const [row] = page.querySelectorAll('Row[T="RelMoveTo"]');
+  expect([read(page.documentElement, 'FillForegnd'), page.querySelector('ForeignData')]).toEqual(['#ff0000', null]);
+  expect([read(row, 'X'), read(row, 'Y')].map(Number)).toEqual([expect.closeTo(0.25), expect.closeTo(0.5)]);
+  const [model] = await openAgain(win, data);
+  const [cell, ...others] = model.getCell('1')!.children!;
+  expect([cell.getStyle(), win.graph.convertValueToString(cell), others]).toEqual([style, 'Server', []]);
   win.ui.destroy();
 });
 

@@ -104,6 +104,7 @@ export class VsdxExport {
       await goOn(2 * i, steps);
       const graph = await createPageGraph(editorUi, page, (2 * i) / steps, (2 * i + 1) / steps);
       try {
+        await canvas.loadOutlines(graph);
         await goOn(2 * i + 1, steps);
         attributes.push({ ...this.getGraphAttributes(graph), name: page?.getName() ?? null });
         const writing = this.writePage(graph, attributes[i]);

@@ -3,7 +3,7 @@ import { qzCodec } from '../../../../core/io/qzCodec';
 import type { qzCell } from '../../../../core/model/qzCell';
 import { qzGraphModel } from '../../../../core/model/qzGraphModel';
 import { Graph } from '../../../../editor/graph';
-import { ownRows } from '../../ownRows';
+import { MAX_ROW_LENGTH, ownRows } from '../../ownRows';
 import type { SheetElement } from '../SheetDocument';
 import { createElement, createTextValue, sortChildren } from '../sheetElements';
 import { isPaper } from './backgroundLayer';
@@ -14,9 +14,6 @@ const isContainer = (graph: Graph, cell: qzCell): boolean =>
   [graph.isContainer, graph.isStack, graph.isTable, graph.isStackChild, graph.isTablePart].some(is =>
     is.call(graph, cell),
   );
-
-/** Longer texts may be too much for other programs. */
-const MAX_LENGTH = 30_000;
 
 /** A cell in a model of its own, as a text. */
 function pack({ model }: Graph, cell: qzCell): string {
@@ -32,7 +29,8 @@ const rows = feature<VsdxExport>()({
     const isEdge = cell.edge && isGroup;
     const state = cell.vertex && graph.view.getState(cell);
     const hasFormulas = state && this.canvas.showsFormulas(state);
-    if (!isEdge && !hasFormulas && !isPaper(cell) && !isContainer(graph, cell)) return;
+    const isDrawn = state && !!this.canvas.outlines.get(state.style.image ?? '');
+    if (!isEdge && !hasFormulas && !isDrawn && !isPaper(cell) && !isContainer(graph, cell)) return;
     const { ownerDocument: doc } = shape;
     const section = createElement(doc, 'Section', { N: 'User' });
     const add = (name: string, value: string): void => {
@@ -45,7 +43,7 @@ const rows = feature<VsdxExport>()({
     else add(isGroup ? ownRows.groupStyle : ownRows.style, cell.getStyle() ?? '');
     if (hasFormulas) add(ownRows.label, graph.convertValueToString(cell));
     const content = isGroup && cell.isCollapsed() ? pack(graph, cell) : '';
-    if (content && content.length <= MAX_LENGTH) add(ownRows.folded, content);
+    if (content && content.length <= MAX_ROW_LENGTH) add(ownRows.folded, content);
     shape.append(section);
     sortChildren(shape);
   },

@@ -19,6 +19,9 @@ import { type Box, qzVsdxCanvas2D } from './qzVsdxCanvas2D';
 /** The first relationship of a page is that to its master. */
 const firstImageId = 2;
 
+/** What many icons are drawn in is too small for paper. In pixels. */
+const smallestDrawing = 512;
+
 /** How far lengths may differ by rounding. */
 const tolerance = 0.01;
 
@@ -45,6 +48,11 @@ const images = feature<qzVsdxCanvas2D>()({
     flipV: Flag = false,
     clipPath?: string | null,
   ): void {
+    const outlines = clipPath ? null : this.outlines.get(src);
+    if (outlines) {
+      this.drawOutlines(outlines, { x, y, width: w, height: h }, !!aspect, !!flipH, !!flipV);
+      return;
+    }
     const [startX, startY] = this.mapPoint(x, y);
     const [endX, endY] = this.mapPoint(x + w, y + h);
     const box = {
@@ -162,7 +170,7 @@ const images = feature<qzVsdxCanvas2D>()({
       const image = new Image();
       image.onload = () => {
         try {
-          finish(drawImage(image));
+          finish(drawImage(image, 'image/png', smallestDrawing));
         } catch (error) {
           console.log('SVG2PNG conversion failed', (error as Error).message);
           finish(data);

@@ -1,3 +1,4 @@
+import './drawnImages';
 import './formulas';
 import './images';
 import './text';

@@ -55,12 +55,13 @@ export async function decodeImage(uri: string): Promise<HTMLImageElement> {
   return image;
 }
 
-/** A data address of a picture at its own size. */
-export function drawImage(image: HTMLImageElement, type = 'image/png'): string {
+/** A data address of a picture at its own size, or larger: outlines can be drawn at any. */
+export function drawImage(image: HTMLImageElement, type = 'image/png', smallestSize = 0): string {
+  const zoom = Math.max(1, smallestSize / Math.max(image.width, image.height));
   const canvas = document.createElement('canvas');
-  canvas.width = image.width;
-  canvas.height = image.height;
-  canvas.getContext('2d')!.drawImage(image, 0, 0);
+  canvas.width = image.width * zoom;
+  canvas.height = image.height * zoom;
+  canvas.getContext('2d')!.drawImage(image, 0, 0, canvas.width, canvas.height);
   return canvas.toDataURL(type, 0.95);
 }
 

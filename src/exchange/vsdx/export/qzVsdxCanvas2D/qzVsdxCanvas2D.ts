@@ -5,6 +5,7 @@ import { fits, getFill, getLine, type Look } from '../Look';
 import { CONVERSION_FACTOR } from '../names';
 import type { SheetDocument, SheetElement } from '../SheetDocument';
 import { type CellValue, createCell, createElement, createLengthCell, setCell, setCells } from '../sheetElements';
+import type { Outlines } from './outlines';
 
 interface Extent {
   left: number;
@@ -78,6 +79,8 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
   images: string[] = [];
   /** The pictures of all pages as Base64 text, by the names of their files. */
   readonly files = new Map<string, string>();
+  /** The pictures that are drawn, by their addresses; null for those that need a file. */
+  readonly outlines = new Map<string, Outlines | null>();
   filesLoading = 0;
   onFilesLoaded: (() => void) | null = null;
   shiftX = 0;

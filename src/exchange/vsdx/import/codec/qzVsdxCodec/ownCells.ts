@@ -23,6 +23,8 @@ function keepNewColors(style: string, drawing: qzCell[]): string {
     qzVsdxUtils.getStyleMap(text, '='),
   );
   return Object.entries(usualColors).reduce((text, [key, usual]) => {
+    // Those of an icon are its own.
+    if (known.has('image') && key !== 'fontColor') return text;
     const color = (known.get(key) ?? usual).toLowerCase();
     const colors = drawn.flatMap(look => look.get(key)?.toLowerCase() ?? []).filter(found => found.startsWith('#'));
     const isSame = !color.startsWith('#') || !colors.length || colors.includes(color);
