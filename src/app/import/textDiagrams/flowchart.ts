@@ -28,7 +28,7 @@ interface Flowchart {
   /** The style of all edges that have none of their own. */
   defaultStyle?: string[];
   classes: { id: string; styles: string[] }[];
-  subgraphs: { id: string; title: string; labelType?: string; nodes: string[] }[];
+  subgraphs: { id: string; title: string; labelType?: string; nodes: string[]; classes: string[] }[];
 }
 
 interface Labelled {
@@ -249,6 +249,12 @@ async function draw(graph: Graph, chart: Flowchart, picture: Picture): Promise<v
     const cell = graph.insertVertex(group?.cell ?? null, null, label(text), left, top, width, height, style);
     cells.set(id, { cell, bounds });
   };
+  /** Styles that the text gives to a group belong to a vertex of its name, its classes to the group. */
+  const ownStyles = new Map(chart.vertices.map(({ id, styles }) => [id, styles]));
+  const getColors = (id: string, classes: string[]): string => {
+    const css = classes.flatMap(name => chart.classes.find(({ id: known }) => known === name)?.styles ?? []);
+    return convertCss([...css, ...(ownStyles.get(id) ?? [])]);
+  };
   const lines: { edge: qzCell; points: qzPoint[] }[] = [];
   const addLine = (line: FlowchartLine): void => {
     const { id, start, end, type, stroke, style: css = [] } = line;
@@ -273,15 +279,15 @@ async function draw(graph: Graph, chart: Flowchart, picture: Picture): Promise<v
       const found = chart.subgraphs.find(({ id }) => id === group);
       if (!found || cells.has(found.id)) return;
       addGroup(groupOf.get(found.id));
-      add('cluster', found.id, { text: found.title, labelType: found.labelType }, groupStyle);
+      const style = groupStyle + getColors(found.id, found.classes);
+      add('cluster', found.id, { text: found.title, labelType: found.labelType }, style);
     };
     for (const { id } of chart.subgraphs) addGroup(id);
     const count = chart.vertices.length + chart.edges.length;
     for (const [i, vertex] of chart.vertices.entries()) {
       await goOn(i, count);
-      const { id, type, styles, classes, link } = vertex;
-      const css = chart.classes.filter(({ id: name }) => classes.includes(name)).flatMap(({ styles: own }) => own);
-      add('node', id, vertex, getShapeStyle(type) + convertCss([...css, ...styles]));
+      const { id, type, classes, link } = vertex;
+      add('node', id, vertex, getShapeStyle(type) + getColors(id, ['default', ...classes]));
       const shape = cells.get(id);
       if (link && shape) graph.setLinkForCell(shape.cell, link);
     }

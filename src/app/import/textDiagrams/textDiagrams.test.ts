@@ -36,6 +36,24 @@ test('Hebrew and Arabic steps of a flowchart end at the left, as if they were ty
   expect(directions).toEqual([true, false]);
 });
 
+test('colours of flowcharts count for steps and groups, and own ones more than those of all', async () => {
+  const styles = 'style G fill:#eeeeff,stroke-dasharray:5 5\nclassDef warm fill:#ffeecc\nclassDef default fill:#f4f4f4';
+  const text = `flowchart LR\nsubgraph G\nA\nend\nsubgraph H\nB\nend\n${styles}\nclass B,H warm`;
+  const cells = await new Promise<qzCell[]>((...ends) => app.convertFlowchart(text, ...ends));
+  const looks = cells
+    .flatMap(group => [group, ...group.children!])
+    .map(cell => {
+      const { fillColor, dashed } = app.editor.graph.getCellStyle(cell);
+      return [cell.getValue(), fillColor, !!dashed];
+    });
+  expect(looks).toEqual([
+    ['G', '#eeeeff', true],
+    ['A', '#f4f4f4', false],
+    ['H', '#ffeecc', false],
+    ['B', '#ffeecc', false],
+  ]);
+});
+
 test('flowcharts become shapes in groups, and errors tell where they are', async () => {
   const convert = (text: string): Promise<qzCell[]> => new Promise((...ends) => app.convertFlowchart(text, ...ends));
   const text = 'flowchart LR\nA{"1 < 2"} -->|yes| B\nsubgraph G\nB --> C[(Data)]\nend';
