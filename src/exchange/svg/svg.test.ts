@@ -265,6 +265,12 @@ test('lines of texts stand where nested parts put them', async () => {
   expect(cells[0].box[0]).toBeCloseTo(100, 0);
 });
 
+test('texts are as translucent as the groups around them and their colours together', async () => {
+  const texts = '<text style="opacity:0.5;fill-opacity:1">A</text><text style="fill-opacity:0.5">B</text>';
+  const file = await convertSvgToKestle(svg(`<g opacity="50%">${texts}</g>`));
+  expect(file.match(/opacity: [\d.]+/g)).toEqual(['opacity: 0.25', 'opacity: 0.25']);
+});
+
 test('a part that is only raised or lowered goes on behind the letters before it', async () => {
   const parts = '<tspan y="46">2</tspan><tspan y="50"> + y</tspan>';
   const content = `<text x="100" y="50" style="font:20px sans-serif">xxx${parts}</text>`;

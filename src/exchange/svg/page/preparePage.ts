@@ -1,5 +1,5 @@
 import { toISvgElement } from '../ISvgElement';
-import { SVGStyle, splitFont } from '../style';
+import { readOpacity, SVGStyle, splitFont } from '../style';
 import { cutOut, joinBlended, joinMany } from './artworks';
 import { findReferred } from './effects';
 import { prepareFigure } from './figures';
@@ -31,7 +31,7 @@ function enter(element: Element, outer: Setting): Setting {
   splitFont(style);
   const own = style.getAllStyles();
   const styles: Styles = new Map([...outer.styles, ...own]);
-  const [around, itself] = [outer.styles, own].map(from => Number.parseFloat(from.get('opacity') ?? '1'));
+  const [around, itself] = [outer.styles, own].map(from => readOpacity(from.get('opacity')));
   if (around * itself < 1) styles.set('opacity', String(around * itself));
   const [outerSize, size] = [outer.styles, own].map(from => from.get('font-size'));
   if (size) styles.set('font-size', `${toFontSize(size, outerSize ? toFontSize(outerSize) : undefined)}px`);

@@ -1,5 +1,5 @@
 import type { ISvgElement } from '../ISvgElement';
-import { type CssStyle, convertSvgStyleToCssStyle } from './cssStyles';
+import { convertSvgStyleToCssStyle } from './cssStyles';
 import { convertSvgStyleToKestleStyle, type KestleStyle } from './kestleStyles';
 
 /** Declarations end at a ";" that is neither quoted nor in parentheses, as in the address of a picture. */
@@ -67,10 +67,13 @@ export class SVGStyle {
 
   /** CSS declarations for the label of a cell. */
   getHtmlStyles(): string {
-    return [...this.styles]
-      .flatMap(([name, value]): CssStyle[] => convertSvgStyleToCssStyle(name, value))
-      .map(({ name, value }) => `${name}: ${value}`)
-      .join(';');
+    const css = new Map<string, string>();
+    for (const { name, value } of [...this.styles].flatMap(entry => convertSvgStyleToCssStyle(...entry))) {
+      // A text may be translucent, and its colour as well.
+      const former = name === 'opacity' ? css.get(name) : undefined;
+      css.set(name, former ? String(Number(former) * Number(value)) : value);
+    }
+    return Array.from(css, ([name, value]) => `${name}: ${value}`).join(';');
   }
 
   private write(): void {

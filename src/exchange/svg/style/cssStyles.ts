@@ -53,8 +53,11 @@ const verticalAligns: Record<string, string> = {
 const lookUp = (table: Record<string, string>, key: string, other: string): string =>
   Object.hasOwn(table, key) ? table[key] : other;
 
+/** A number from 0 to 1, which drawings may tell in percent. */
+export const readOpacity = (value = '1'): number => Number.parseFloat(value) / (value.trim().endsWith('%') ? 100 : 1);
+
 const toOpacity = (value: string): CssStyle[] => {
-  const opacity = Number.parseFloat(value);
+  const opacity = readOpacity(value);
   return Number.isNaN(opacity) ? [] : [{ name: 'opacity', value: String(opacity) }];
 };
 
