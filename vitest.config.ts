@@ -30,6 +30,8 @@ export default defineConfig({
           name: 'program',
           include: ['tests/**/*.test.ts'],
           environment: 'node',
+          // Each has several processes: beside the pages, all would wait for each other
+          sequence: { groupOrder: 1 },
           testTimeout: 300_000,
           hookTimeout: 60_000,
           expect: { poll: { timeout: 30_000 } },
@@ -49,6 +51,7 @@ export default defineConfig({
           browser: {
             enabled: true,
             headless: true,
+            connectTimeout: 300_000,
             screenshotFailures: false,
             viewport: { width: 1280, height: 900 },
             provider: playwright({ launchOptions: { executablePath: findBrowser() ?? undefined } }),
