@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { Editor } from '../../editor/ui/Editor';
 import { qzSettings } from './qzSettings';
 
 afterEach(() => {
@@ -6,13 +7,20 @@ afterEach(() => {
   qzSettings.init();
 });
 
-test.each(['{"ui": ', '[]', '5'])('settings can be saved in the place of damaged ones: %s', damaged => {
+test.each(['{"ui": ', '[]', '5'])('what a window has chosen takes the place of damaged settings: %s', damaged => {
   vi.spyOn(console, 'error').mockReturnValue();
-  localStorage.setItem(qzSettings.key, damaged);
-  qzSettings.load();
   qzSettings.setFormatWidth(300);
-  qzSettings.save();
+  localStorage.setItem(qzSettings.key, damaged);
+  expect(qzSettings.takeOver('formatWidth')).toBe(false);
+  qzSettings.addCustomLibrary('Lmine');
+  qzSettings.init();
   qzSettings.load();
+  expect([qzSettings.getFormatWidth(), qzSettings.getCustomLibraries()]).toEqual([300, ['Lmine']]);
+});
+
+test('settings stay when the configuration gives its version as a number instead of a text', () => {
+  vi.spyOn(Editor, 'configVersion', 'get').mockReturnValue(3);
+  qzSettings.parse(JSON.stringify({ configVersion: '3', formatWidth: 300 }));
   expect(qzSettings.getFormatWidth()).toBe(300);
 });
 

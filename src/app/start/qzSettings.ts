@@ -31,6 +31,10 @@ let stored: Settings = {};
 
 const same = (a: unknown, b: unknown): boolean => JSON.stringify(a) === JSON.stringify(b);
 
+/** Configurations give their version as a number or as a text. */
+const isSameVersion = (a: Settings, b: Settings): boolean =>
+  String(a.configVersion ?? '') === String(b.configVersion ?? '');
+
 /** Null for a damaged record too: otherwise nothing could be saved in its place. */
 function readRecord(key: string): Settings | null {
   const text = localStorage.getItem(key);
@@ -94,8 +98,10 @@ export const qzSettings = {
     if (isLocalStorage) {
       try {
         const record = readRecord(qzSettings.key);
+        const isDamaged = !record && localStorage.getItem(qzSettings.key) !== null;
         stored = record ?? {};
-        qzSettings.parse(record && JSON.stringify(record));
+        // What this window has takes the place of a damaged record
+        if (!isDamaged || !qzSettings.settings) qzSettings.parse(record && JSON.stringify(record));
         known = structuredClone(qzSettings.settings);
       } catch (error) {
         console.error('Error loading settings:', qzSettings.key, error);
@@ -106,8 +112,7 @@ export const qzSettings = {
 
   parse(text: string | null): void {
     const record: Settings | null = text === null ? null : JSON.parse(text);
-    const isOther = (record?.configVersion ?? null) !== (Editor.configVersion ?? null);
-    if (!record || isOther || Editor.config?.override === true) {
+    if (!record || !isSameVersion(record, Editor) || Editor.config?.override === true) {
       qzSettings.init();
       return;
     }
@@ -141,7 +146,7 @@ export const qzSettings = {
     settings.version = qzSettings.currentVersion;
     try {
       const current = readRecord(qzSettings.key);
-      if (current && current.configVersion === settings.configVersion) {
+      if (current && isSameVersion(current, settings)) {
         for (const [name, value] of Object.entries(current)) {
           if (same(value, stored[name])) continue;
           const versions = [known[name], settings[name], value];
@@ -160,9 +165,9 @@ export const qzSettings = {
 
   /** Takes over what another window has chosen since this one last read or wrote it. False where that is nothing new. */
   takeOver(name: string): boolean {
-    const value = readRecord(qzSettings.key)?.[name];
-    if (same(value, stored[name])) return false;
-    for (const settings of [qzSettings.settings, known, stored]) settings[name] = value;
+    const record = readRecord(qzSettings.key);
+    if (!record || same(record[name], stored[name])) return false;
+    for (const settings of [qzSettings.settings, known, stored]) settings[name] = record[name];
     return true;
   },
 
