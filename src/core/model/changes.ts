@@ -13,7 +13,7 @@ import type { qzGraphModel } from './qzGraphModel';
  */
 
 /** Others may have removed the cell since: then nobody sees what becomes of it. */
-const isSeen = ({ model, cell }: { model: qzGraphModel; cell: qzCell }): boolean => model.contains(cell);
+const isSeen = ({ model, cell }: { model: qzGraphModel; cell: qzCell }): boolean => model.isInDocument(cell);
 
 export class qzRootChange implements Change {
   model: qzGraphModel;
@@ -85,7 +85,7 @@ export class qzChildChange implements Change {
   hasEffect(): boolean {
     const { model, child, previous } = this;
     const { parent } = child;
-    if (this.isLost() || (!model.contains(child) && !model.contains(previous))) return false;
+    if (this.isLost() || (!model.isInDocument(child) && !model.isInDocument(previous))) return false;
     const index = parent?.getIndex(child) ?? 0;
     return previous !== parent || (parent !== null && this.findIndex(index) !== index);
   }

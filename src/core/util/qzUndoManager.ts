@@ -39,6 +39,7 @@ export class qzUndoManager extends qzEventSource {
   undo(): void {
     if (this.indexOfNextAdd === 0) return;
     const edit = this.history[--this.indexOfNextAdd];
+    this.fireEvent(new qzEventObject(qzEvent.BEFORE_UNDO, 'edit', edit));
     if (this.looks.delete(edit)) this.history.splice(this.indexOfNextAdd, 1);
     const hasEffect = edit.hasEffect();
     try {
@@ -56,6 +57,7 @@ export class qzUndoManager extends qzEventSource {
       this.history.splice(--this.indexOfNextAdd, 1)[0].undo();
     }
     const edit = this.history[this.indexOfNextAdd++];
+    this.fireEvent(new qzEventObject(qzEvent.BEFORE_UNDO, 'edit', edit));
     const hasEffect = edit.hasEffect();
     try {
       edit.redo();

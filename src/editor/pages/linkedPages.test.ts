@@ -106,3 +106,17 @@ test('undoing the insertion of a page that others have removed leaves the other 
   ui.undo();
   expect(ui.pages).toEqual(pages.slice(0, 2));
 });
+
+test('undo and redo go step by step on the page of each step, also where another one is shown since', () => {
+  const { ui, graph, addVertex } = window;
+  const cell = addVertex();
+  for (let step = 1; step <= 2; step++) graph.moveCells([cell], 10, 0);
+  ui.selectPage(pages[0], true);
+  const seen = (['undo', 'undo', 'redo', 'redo'] as const).map(step => {
+    ui[step]();
+    const state = [ui.currentPage, cell.geometry!.x];
+    ui.selectPage(pages[0], true);
+    return state;
+  });
+  expect(seen).toEqual([10, 0, 10, 20].map(x => [pages[2], x]));
+});

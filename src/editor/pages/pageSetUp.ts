@@ -21,6 +21,16 @@ const pageSetUp = feature<EditorUi>()({
     graph.model.addListener(qzEvent.CHANGE, (_sender: unknown, event: qzEventObject) =>
       this.pagesChanged(event.getProperty('edit').changes),
     );
+    wrap(
+      graph.model,
+      'isInDocument',
+      previous => cell =>
+        previous.call(graph.model, cell) ||
+        (!!cell && !!this.pages?.some(({ root }) => root === graph.model.getRoot(cell))),
+    );
+    editor.undoManager.addListener(qzEvent.BEFORE_UNDO, (_sender: unknown, event: qzEventObject) =>
+      this.showPageOf(event.getProperty('edit').changes),
+    );
     wrap(graph.view, 'validateBackground', previous => () => {
       this.updateTabContainerHeight();
       previous.call(graph.view);
@@ -70,9 +80,22 @@ const pageSetUp = feature<EditorUi>()({
     const removed = changes.flatMap(change => (change instanceof ChangePage ? [change.relatedPage] : []));
     const hidden = [...(this.pages ?? []), ...removed].filter(page => page !== this.currentPage);
     if (hidden.length === 0) return;
-    const cells = changes.flatMap(change => Object.values(change).filter(value => value instanceof qzCell));
-    const roots = new Set(cells.map(cell => this.editor.graph.model.getRoot(cell)));
+    const roots = this.findRoots(changes);
     for (const page of hidden) if (roots.has(page.root!)) page.needsUpdate = true;
+  },
+
+  findRoots(changes: Change[]): Set<qzCell> {
+    const cells = changes.flatMap(change => Object.values(change).filter(value => value instanceof qzCell));
+    return new Set(cells.map(cell => this.editor.graph.model.getRoot(cell)));
+  },
+
+  /** Merges and plug-ins may have shown another page since these changes, without a step in the history. */
+  showPageOf(changes: Change[]): void {
+    if ((this.pages?.length ?? 0) < 2 || changes.some(change => change instanceof SelectPage)) return;
+    const roots = this.findRoots(changes);
+    if (roots.has(this.editor.graph.model.root)) return;
+    const page = this.pages!.find(({ root }) => root && roots.has(root));
+    if (page) this.selectPage(page, true);
   },
 
   /** Finishes showing the page on view: where it was scrolled to, or a fresh start. */

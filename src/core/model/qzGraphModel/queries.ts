@@ -33,6 +33,11 @@ const queries = feature<qzGraphModel>()({
     return this.isAncestor(this.root, cell);
   },
 
+  /** Replaced where a document has more than the cells on view. */
+  isInDocument(cell: Cell): boolean {
+    return this.contains(cell);
+  },
+
   getCell(id: string | null | undefined): qzCell | null {
     return (id != null && this.cells?.[id]) || null;
   },
