@@ -1,4 +1,5 @@
-import { inflateSync, strFromU8 } from 'fflate';
+import { strFromU8 } from 'fflate';
+import { inflate } from '../../core/io/unpacking';
 
 /**
  * Finds the diagram inside a PDF document. The document is searched as a text of one character per byte, so offsets
@@ -17,14 +18,14 @@ function toBytes(text: string): Uint8Array {
   return bytes;
 }
 
-const inflate = (pdf: string, from: number): Uint8Array =>
-  inflateSync(toBytes(pdf.substring(from, pdf.indexOf('endstream', from - 1))));
+const unpack = (pdf: string, from: number): Uint8Array =>
+  inflate(toBytes(pdf.substring(from, pdf.indexOf('endstream', from - 1))));
 
 function findAttachment(pdf: string): string | null {
   const start = pdf.indexOf('EmbeddedFile');
   if (start < 0) return null;
   const data = pdf.indexOf('stream', start) + streamStart;
-  return pdf.substring(start, data).includes(mimeType) ? strFromU8(inflate(pdf, data)) : null;
+  return pdf.substring(start, data).includes(mimeType) ? strFromU8(unpack(pdf, data)) : null;
 }
 
 /** The PDF writer stores the subject as UTF-16 in hexadecimal digits; its text is plain ASCII. */
@@ -39,7 +40,7 @@ function fromHex(digits: string): string {
 function findCompressedSubject(pdf: string): string | null {
   const key = '/Subject <';
   for (let at = pdf.indexOf('/ObjStm'); at >= 0; at = pdf.indexOf('/ObjStm', at + 1)) {
-    const objects = latin1(inflate(pdf, pdf.indexOf('stream', at) + streamStart));
+    const objects = latin1(unpack(pdf, pdf.indexOf('stream', at) + streamStart));
     const subject = objects.indexOf(key);
     if (subject < 0) continue;
     const digits = subject + key.length + 4;

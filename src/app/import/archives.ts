@@ -1,6 +1,6 @@
 import { strFromU8, unzip } from 'fflate';
 import { extend, feature } from '../../core/compose';
-import { checkArchiveSize } from '../../core/io/archiveSize';
+import { checkArchiveSize } from '../../core/io/unpacking';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { toBase64 } from '../../../core/io/base64';
 import { Graph } from '..';
 import { compressTexts } from './compressTexts';
 
@@ -37,4 +38,10 @@ test('a text is found in bytes, also after false starts', () => {
   expect(Graph.arrayBufferIndexOfString(bytes, 'aab')).toBe(1);
   expect(Graph.arrayBufferIndexOfString(bytes, 'aa', 1)).toBe(1);
   expect(Graph.arrayBufferIndexOfString(bytes, 'abc')).toBe(-1);
+});
+
+test('a small text that would fill the memory is refused', async () => {
+  const content = new Blob(Array(257).fill(new Uint8Array(2 ** 20)));
+  const packed = await new Response(content.stream().pipeThrough(new CompressionStream('deflate-raw'))).arrayBuffer();
+  expect(() => Graph.decompress(toBase64(new Uint8Array(packed)))).toThrow('diagramTooLarge');
 });

@@ -1,6 +1,7 @@
-import { deflateSync, inflateSync, unzlibSync, zlibSync } from 'fflate';
+import { deflateSync, zlibSync } from 'fflate';
 import { toBase64 } from '../../../core/io/base64';
 import { percentDecode, percentEncode } from '../../../core/io/percentEncoding';
+import { inflate } from '../../../core/io/unpacking';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../Graph';
 
@@ -28,9 +29,9 @@ const compression = {
   decompress<T extends string | null | undefined>(data: T, zlib?: boolean | null, checked?: boolean): T {
     if (!data) return data;
     const bytes = Graph.stringToArrayBuffer(atob(data));
-    const inflate = (): Uint8Array => (zlib ? unzlibSync(bytes) : inflateSync(bytes));
+    const unpack = (): Uint8Array => inflate(bytes, !!zlib);
     // Other programs may leave more characters as they are, or write digits in small letters.
-    const text = percentDecode(inflate()) ?? decodeURIComponent(utf8.decode(inflate()));
+    const text = percentDecode(unpack()) ?? decodeURIComponent(utf8.decode(unpack()));
     return (checked ? text : Graph.zapGremlins(text)) as T;
   },
 

@@ -1,4 +1,5 @@
-import { inflateSync, strFromU8, strToU8 } from 'fflate';
+import { strFromU8, strToU8 } from 'fflate';
+import { inflate } from '../../../core/io/unpacking';
 
 /** A PNG picture as a text of one character per byte. */
 export type ByteString = string;
@@ -39,7 +40,7 @@ export function parsePng(
 function readCompressed(data: ByteString): string | null {
   const end = data.indexOf('\0');
   if (data.slice(0, end) !== 'qzGraphModel') return null;
-  const text = strFromU8(inflateSync(strToU8(data.slice(end + 2), true)), true);
+  const text = strFromU8(inflate(strToU8(data.slice(end + 2), true)), true);
   return (text.startsWith('%') ? text.replaceAll('+', ' ') : text) || null;
 }
 

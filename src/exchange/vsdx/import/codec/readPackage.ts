@@ -1,5 +1,5 @@
 import { strFromU8, unzipSync } from 'fflate';
-import { checkArchiveSize } from '../../../../core/io/archiveSize';
+import { checkArchiveSize } from '../../../../core/io/unpacking';
 import { toBase64 } from '../../../../core/io/base64';
 import { BmpDecoder } from '../../../pictures/BmpDecoder';
 import { EMF2PNG } from '../../../pictures/emf';
