@@ -34,9 +34,11 @@ export function createForwarder(apiUrl, cookieDomain) {
       return;
     }
     try {
+      // Without steps to the folders above, which would lead out of the API
+      const { pathname, search } = new URL(`http://${target.host}${request.url}`);
       const forwarded = send(target, {
         method: request.method,
-        path: target.pathname.replace(/\/$/, '') + request.url,
+        path: target.pathname.replace(/\/$/, '') + pathname + search,
         headers: { ...withoutConnection(request.headers), host: target.host, 'X-Module': 'Kestle' },
       });
       forwarded.on('response', received => {

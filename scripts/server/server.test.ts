@@ -63,6 +63,12 @@ test.each(['Range: bytes=9-1', 'Range: bytes=-1', 'Trailer: x', 'Upgrade: websoc
   },
 );
 
+test.each(['/../../secret', '/%2e%2e/a/../secret', '/..\\secret'])('%s stays below the path of the API', async url => {
+  const apiUrl = await start((request, response) => response.end(request.url));
+  const address = await start(createApplication({ folder, apiUrl: `${apiUrl}/base/`, cookieDomain: '' }));
+  expect(await ask(address, `GET ${url} HTTP/1.1`)).toMatch(/\s\/base\/secret/);
+});
+
 test.each([
   ['200 OK\r\nTrailer: x\r\nContent-Length: 2\r\n\r\nok', 200],
   ['200 \x01\r\nContent-Length: 2\r\n\r\nok', 200],
