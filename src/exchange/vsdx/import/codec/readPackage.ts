@@ -1,6 +1,6 @@
 import { strFromU8, unzipSync } from 'fflate';
-import { checkArchiveSize } from '../../../../core/io/unpacking';
 import { toBase64 } from '../../../../core/io/base64';
+import { checkArchiveSize } from '../../../../core/io/unpacking';
 import { BmpDecoder } from '../../../pictures/BmpDecoder';
 import { EMF2PNG } from '../../../pictures/emf';
 import { getPreview } from '../../../pictures/getPreview';
