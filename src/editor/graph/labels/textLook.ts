@@ -1,5 +1,6 @@
 import type { StyleMap } from '../../../core/types';
 import { qzUtils } from '../../../core/util/qzUtils';
+import { Graph } from '../Graph';
 import { findFormats, formats } from './elementFormats';
 
 /** What a label looks like, by style key: the values that its letters have, that of most letters first. */
@@ -109,7 +110,9 @@ function readFrame(markup: string, around: StyleMap): Frame {
 /** What the letters of a markup look like, where that differs from the look around it. */
 export function readLook(label: string, around: StyleMap): TextLook {
   const letters: number[] = [];
-  const markup = label.replace(TEXTS, (_all, tagEnd, text) => tagEnd + (letters.push(countLetters(text)) - 1));
+  // Fields of forms could take the places of what elements know of themselves, such as their attributes
+  const clean = Graph.sanitizeHtml(label);
+  const markup = clean.replace(TEXTS, (_all, tagEnd, text) => tagEnd + (letters.push(countLetters(text)) - 1));
   const { keys, texts } = readFrame(markup, around);
   if (keys.length === 0) return new Map();
   const counts = keys.map(key => new ValueCount(key));
@@ -119,6 +122,6 @@ export function readLook(label: string, around: StyleMap): TextLook {
   // Markup that isn't well-formed may join texts, or take one for a part of a tag.
   const isExact = texts.length === letters.length && texts.every(([number]) => Number(number) in letters);
   if (isExact) for (const [number, look] of texts) add(look, letters[Number(number)]);
-  else for (const [text, look] of readTexts(label, keys, around)) add(look, text.length);
+  else for (const [text, look] of readTexts(clean, keys, around)) add(look, text.length);
   return new Map(counts.filter(count => count.hasOthers(around[count.key])).map(count => [count.key, count.sort()]));
 }
