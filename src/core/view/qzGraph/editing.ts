@@ -6,15 +6,31 @@ import { qzGraph } from './qzGraph';
 
 /** Starts and ends the editing of labels in their place. */
 const editing = feature<qzGraph>()({
-  /** Edits the label of the first selected cell. */
+  /**
+   * The selected cell whose label is edited when none is named: of several, the largest shape, such as the table among its
+   * chairs. Of equal ones it is the first.
+   */
+  getSelectedLabelCell(): qzCell | null {
+    let result = this.getSelectionCell();
+    let largest = 0;
+    for (const cell of this.getSelectionCells()) {
+      const area = cell.vertex && cell.geometry ? cell.geometry.width * cell.geometry.height : 0;
+      if (area <= largest) continue;
+      result = cell;
+      largest = area;
+    }
+    return result;
+  },
+
+  /** Edits the label of the selected cell. */
   startEditing(event?: Event | null, initialText?: string | null): void {
     this.startEditingAtCell(null, event, initialText);
   },
 
-  /** Edits the label of a cell, by default the first selected one, unless its label may not be changed. */
+  /** Edits the label of a cell, by default the selected one, unless its label may not be changed. */
   startEditingAtCell(cell?: qzCell | null, event?: Event | null, initialText?: string | null): void {
     if (event && qzEvent.isMultiTouchEvent(event)) return;
-    const target = cell ?? this.getSelectionCell();
+    const target = cell ?? this.getSelectedLabelCell();
     if (!target || !this.isCellEditable(target)) return;
     // Commands of menus come while another label is still edited: what was typed there is kept
     this.stopEditing(false);

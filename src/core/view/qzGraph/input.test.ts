@@ -207,3 +207,10 @@ test('pressing beside an edited label and editing another one keep the typed tex
   expect(graph.isEditing(other)).toBe(true);
   expect(graph.getLabel(cell)).toBe('again');
 });
+
+test('typing is for the largest of several selected shapes, as for a table among its chairs', () => {
+  const cells = [vertex(0, 0, 40, 50), vertex(0, 30, 120, 80), vertex(50, 0, 40, 50)];
+  graph.setSelectionCells(cells);
+  graph.startEditing();
+  expect(graph.isEditing(cells[1])).toBe(true);
+});

@@ -227,7 +227,7 @@ const keyboard = feature<EditorUi>()({
     const { graph } = this.editor;
     if (!graph.isEnabled() || graph.isEditing() || graph.isSelectionEmpty()) return null;
     // A selected table or row is edited in its first cell: the text there isn't what the user wants to replace.
-    const selected = graph.getSelectionCell()!;
+    const selected = graph.getSelectedLabelCell()!;
     const edited = graph.getStartEditingCell(selected, event);
     const isWanted = edited === selected || !graph.getLabel(edited);
     return isWanted && graph.isCellEditable(edited) ? edited : null;
