@@ -14,6 +14,7 @@ import type { Change } from '../../core/util/qzUndoableEdit';
 import { afterFrame } from '../../core/util/whenIdle';
 import type { EditorUi } from '../ui/EditorUi';
 import { takesText } from '../ui/KeyWatch';
+import { letterCommands } from '../ui/letterFormats';
 import type { BaseFormatPanel } from './BaseFormatPanel';
 import { createTabRow } from './createTabRow';
 import { isSameSelection } from './isSameSelection';
@@ -31,9 +32,6 @@ const cellChanges: ReadonlySet<unknown> = new Set([
   qzValueChange,
   qzVisibleChange,
 ]);
-
-/** What can be switched on at a caret for the letters that are typed next. The browser forgets it with the keyboard. */
-const letterCommands = ['bold', 'italic', 'underline', 'subscript', 'superscript'];
 
 /**
  * The panel that shows and edits the selection, or the diagram while nothing is selected. It keeps nothing of the

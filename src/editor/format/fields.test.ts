@@ -281,6 +281,19 @@ test('a size that is typed into the panel at the caret is that of the next lette
   expect(cell.value).toBe('old<font style="font-size: 30px;"><b>new</b></font>');
 });
 
+test('the buttons of the panel tell at the caret how the next letter will look', async () => {
+  const { ui } = openLabel('old', editor => window.getSelection()!.collapse(editor.firstChild, 3));
+  const getPressed = (): string[] =>
+    [...ui.format.container.querySelectorAll<HTMLElement>('[aria-pressed=true]')]
+      .map(({ title }) => title.split(' ')[0])
+      .filter(name => ['bold', 'superscript'].includes(name));
+  ui.actions.get('bold')!.funct();
+  ui.actions.get('superscript')!.funct();
+  await vi.waitFor(() => expect(getPressed()).toEqual(['bold', 'superscript']));
+  ui.actions.get('bold')!.funct();
+  await vi.waitFor(() => expect(getPressed()).toEqual(['superscript']));
+});
+
 test('a button for the text works after a field of the panel, whose number counts as well', () => {
   const { graph, cell, find, ui } = openLabel('old', editor => window.getSelection()!.selectAllChildren(editor));
   const field = find('fontSize');

@@ -5,18 +5,15 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { toPlainNumber } from '../../../core/util/typedSigns';
 import { getNextSize } from '../../graph/labels/sizeText';
 import { Editor } from '../../ui/Editor';
+import { letterCommands, watchCaret } from '../../ui/letterFormats';
 import { readNumber, roundTo, showText } from '../fieldTexts';
 import type { PropertyRecord } from '../properties/PropertyRecord';
 import { TextFormatPanel } from './TextFormatPanel';
-
-const cursorEvents = ['input', 'touchend', 'mouseup', 'keyup'];
 
 /** Toggles that are on when the cursor stands in such an element. */
 const tags: Record<string, string[]> = {
   orderedlist: ['OL'],
   unorderedlist: ['UL'],
-  subscript: ['SUB'],
-  superscript: ['SUP'],
 };
 
 /** A computed value may be the wanted one with a prefix, such as "-webkit-center". */
@@ -54,19 +51,10 @@ function wrapLine(editor: HTMLElement, part: Node): HTMLElement {
 const textCursor = feature<TextFormatPanel>()({
   followTextCursor(): void {
     const { textarea } = this.editorUi.editor.graph.cellEditor;
-    let isPending = false;
-    const update = (): void => {
-      if (isPending) return;
-      isPending = true;
-      // The selection changes after the event.
-      setTimeout(() => {
-        isPending = false;
-        if (this.container.isConnected && this.format.panel === this) this.updateTextState();
-      });
-    };
-    // The listeners end with the element, when editing stops.
-    for (const name of cursorEvents) textarea?.addEventListener(name, update);
-    update();
+    if (!textarea) return;
+    watchCaret(textarea, () => {
+      if (this.container.isConnected && this.format.panel === this) this.updateTextState();
+    });
   },
 
   updateTextState(): void {
@@ -75,13 +63,8 @@ const textCursor = feature<TextFormatPanel>()({
     const editor = graph.cellEditor.textarea;
     if (!element || !editor?.contains(element)) return;
     const css = getComputedStyle(element);
-    const letters = graph.getSelectedFontElement() ?? element;
-    const font = getComputedStyle(letters);
-    const decoration = (node: Element | null): string =>
-      node && editor.contains(node) ? getComputedStyle(node).textDecorationLine + decoration(node.parentElement) : '';
-    this.setPressed('bold', Number(font.fontWeight) >= 600);
-    this.setPressed('italic', font.fontStyle === 'italic');
-    this.setPressed('underline', decoration(letters).includes('underline'));
+    const font = getComputedStyle(graph.getSelectedFontElement() ?? element);
+    for (const name of letterCommands) this.setPressed(name, document.queryCommandState(name));
     const start = css.direction === 'rtl' ? 'right' : 'left';
     const align = css.textAlign === 'start' ? start : css.textAlign;
     for (const name of ['left', 'center', 'right']) this.setPressed(name, matches(align, name));

@@ -1,6 +1,7 @@
 import { transaction } from '../../../core/model/transaction';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../../graph';
+import { toggleLetterFormat } from '../letterFormats';
 import { changeStyles, fireStyleChanged } from '../styleChanges';
 import { hasCells } from './conditions';
 import { type Command, defineActions } from './defineActions';
@@ -24,7 +25,7 @@ defineActions(({ ui, graph }) => {
     ({ flag, command }: FontToggle) =>
     (): void => {
       if (graph.cellEditor.isContentEditing()) {
-        document.execCommand(command, false);
+        toggleLetterFormat(graph.cellEditor.textarea!, command);
         return;
       }
       const cells = graph.getEditableCells(graph.getSelectionCells());
@@ -50,7 +51,7 @@ const hasColorDialog = (): boolean => getLaterClass('ColorDialog') !== undefined
 
 /** Runs a command on the text that is being edited. */
 const onEditedText = (graph: Graph, command: string) => (): void => {
-  if (graph.cellEditor.isContentEditing()) document.execCommand(command, false);
+  if (graph.cellEditor.isContentEditing()) toggleLetterFormat(graph.cellEditor.textarea!, command);
 };
 
 defineActions(({ ui, graph }) => ({

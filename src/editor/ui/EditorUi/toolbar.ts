@@ -1,4 +1,5 @@
 import { extend, feature, wrap } from '../../../core/compose';
+import { watchCaret } from '../letterFormats';
 import { Toolbar } from '../Toolbar';
 import { EditorUi } from './EditorUi';
 
@@ -7,8 +8,6 @@ interface HiddenItems {
   elements: Element[];
   fontItems: Pick<Toolbar, 'fontMenu' | 'sizeMenu' | 'textToggles'>;
 }
-
-const caretEvents = ['input', 'touchend', 'mouseup', 'keyup'];
 
 const toolbar = feature<EditorUi>()({
   createToolbar(container: HTMLElement): Toolbar {
@@ -60,18 +59,10 @@ const toolbar = feature<EditorUi>()({
   /** Keeps the font boxes in step with the text at the caret. */
   followCaret(textarea: HTMLElement): void {
     const { graph } = this.editor;
-    let isPending = false;
-    const update = (): void => {
-      if (isPending) return;
-      isPending = true;
-      setTimeout(() => {
-        isPending = false;
-        const element = graph.isEditing() ? graph.getSelectedFontElement() : null;
-        if (element) this.toolbar?.showTextFormat(getComputedStyle(element));
-      });
-    };
-    for (const name of caretEvents) textarea.addEventListener(name, update);
-    update();
+    watchCaret(textarea, () => {
+      const element = graph.isEditing() ? graph.getSelectedFontElement() : null;
+      if (element) this.toolbar?.showTextFormat(getComputedStyle(element));
+    });
   },
 });
 
