@@ -283,8 +283,9 @@ test('a size that is typed into the panel at the caret is that of the next lette
 
 test('the buttons of the panel tell at the caret how the next letter will look', async () => {
   const { ui } = openLabel('old', editor => window.getSelection()!.collapse(editor.firstChild, 3));
+  const panel: HTMLElement = ui.format.container;
   const getPressed = (): string[] =>
-    [...ui.format.container.querySelectorAll<HTMLElement>('[aria-pressed=true]')]
+    [...panel.querySelectorAll<HTMLElement>('[aria-pressed=true]')]
       .map(({ title }) => title.split(' ')[0])
       .filter(name => ['bold', 'superscript'].includes(name));
   ui.actions.get('bold')!.funct();

@@ -461,10 +461,11 @@ test('a pasted style puts texts where they stand in the copied box, but not outs
   const box = addVertex('spacingRight=9;', 200);
   const decision = addVertex('rhombus;perimeter=rhombusPerimeter;', 400);
   const bracket = addVertex('shape=curlyBracket;strokeColor=#00ff00;', 600);
+  const icon = addVertex('ellipse;fillColor=strokeColor;strokeColor=#00ff00;', 800);
   const line = addEdge(source, box, 'align=right;');
   graph.setSelectionCell(source);
   run('copyStyle');
-  graph.setSelectionCells([box, decision, bracket, line]);
+  graph.setSelectionCells([box, decision, bracket, icon, line]);
   run('pasteStyle');
   const read = (cell: qzCell): unknown[] => {
     const { align, spacingLeft, spacingRight, strokeColor } = graph.getCellStyle(cell);
@@ -475,8 +476,8 @@ test('a pasted style puts texts where they stand in the copied box, but not outs
     ['center', undefined, undefined],
     ['right', undefined, undefined],
   ]);
-  // It is drawn by its line alone.
-  expect([read(box)[3], read(bracket)[3]]).toEqual([undefined, '#00ff00']);
+  // These are drawn in the colour of their line alone.
+  expect([box, bracket, icon].map(cell => read(cell)[3])).toEqual([undefined, '#00ff00', '#00ff00']);
 });
 
 test('one cell becomes a container, several a group, and both are taken apart', () => {
