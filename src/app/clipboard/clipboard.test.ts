@@ -420,3 +420,13 @@ test.each([
   app.undo();
   expect([getCells().length, graph.mathEnabled]).toEqual([1, false]);
 });
+
+test('a copied picture is as large in a text as the diagram, with more pixels', async () => {
+  graph.insertVertex(null, null, '', 0, 0, 400, 100);
+  const size = new Promise<number[]>(resolve => {
+    app.writeImageToClipboard = async (_url, width, height) => resolve([width, height]);
+  });
+  app.copyImage();
+  // With the free space around it
+  expect(await size).toEqual([406, 106]);
+});

@@ -10,7 +10,7 @@ import { runExport, tellMissing } from '../export/exportTask';
 import { drawCanvas } from '../formats/pictures/canvasExport';
 import { encodeAhead } from '../formats/pictures/embeddedPng';
 
-/** Free space around copied pictures, and how much larger than the diagram they are, so that they stay sharp. */
+/** Free space around copied pictures, and how many times more pixels than the diagram they have, so that they stay sharp. */
 const pictureBorder = 10;
 const pictureScale = 4;
 
@@ -72,7 +72,8 @@ const copying = feature<EditorUi>()({
       });
       await unlessGivenUp(encodeAhead(canvas, 'png', { xml }));
       const uri = this.createImageDataUri(canvas, xml ?? null, 'png');
-      const [width, height] = ['width', 'height'].map(name => Number.parseInt(root.getAttribute(name)!, 10));
+      // Texts show the picture as large as the diagram is
+      const [width, height] = ['width', 'height'].map(name => Math.round(Number(root.getAttribute(name)) / scale));
       // Large pictures take seconds to arrive, and who pastes before would get what was copied earlier.
       await this.writeImageToClipboard(uri, width, height, error => this.handleError(error));
       return missing;
