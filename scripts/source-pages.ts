@@ -4,6 +4,10 @@ import type { Plugin } from 'vite';
 
 const texts = path.resolve('src/texts');
 
+/** Pages that load anew after a change ask nobody about unsaved work. */
+const leaveSilently = `<head>
+    <script>addEventListener('beforeunload', event => event.stopImmediatePropagation())</script>`;
+
 /**
  * For working on the pages: a server shows them with scripts that it bundles anew when a source has changed, and loads
  * them again then, as after a change of a style or a text.
@@ -31,7 +35,12 @@ export function sourcePages(): Plugin {
           next();
           return;
         }
-        const page = fs.readFileSync(file, 'utf8').replaceAll('src="js/', 'src="/assets/');
+        // The scripts are bundled anew only for pages that are open
+        await server.environments.client.bundledDev?.prepareOutputForPageLoad();
+        const page = fs
+          .readFileSync(file, 'utf8')
+          .replaceAll('src="js/', 'src="/assets/')
+          .replace('<head>', leaveSilently);
         response.setHeader('Content-Type', 'text/html').end(await server.transformIndexHtml(pathname, page));
       });
       // Texts, pages and styles are no modules, so the server doesn't know who shows them.
