@@ -42,6 +42,8 @@ export default defineConfig({
         plugins: [...madeModules, bundledTests(madeModules), artworkFiles(), stencilIndex()],
         test: {
           name: 'pages',
+          // Cells lead to all others
+          diff: { maxDepth: 3 },
           include: ['{src,packages}/**/*.test.{ts,tsx}'],
           exclude: onNode,
           restoreMocks: true,
