@@ -1,26 +1,28 @@
 import type { CellTemplate, VertexTemplate } from '../../src/editor/sidebar/paletteTypes';
-import { at, box, caption, colors, heading, link, plain, type Template } from './template';
+import {
+  at,
+  blue,
+  caption,
+  colors,
+  getScheme,
+  grey,
+  heading,
+  link,
+  paper,
+  plain,
+  rounded,
+  type Template,
+} from './template';
 
+/** Nodes can be folded and take their branches along. New branches look like those that are there. */
 const withNewEdges = (style: Record<string, string | number>): string =>
   `treeFolding=1;treeMoving=1;newEdgeStyle=${JSON.stringify(style)};`;
-const treeEdge =
-  'edgeStyle=elbowEdgeStyle;elbow=vertical;sourcePerimeterSpacing=0;targetPerimeterSpacing=0;startArrow=none;' +
-  'endArrow=none;rounded=0;curved=0;html=1;strokeColor=#7b8794;';
-const treeNode = withNewEdges({ edgeStyle: 'elbowEdgeStyle', elbow: 'vertical', startArrow: 'none', endArrow: 'none' });
+
+const orgLine = { edgeStyle: 'elbowEdgeStyle', elbow: 'vertical', startArrow: 'none', endArrow: 'none' };
+const mindLine = { edgeStyle: 'entityRelationEdgeStyle', segment: 30, curved: 1, startArrow: 'none', endArrow: 'none' };
 const mindEdge = (color: string): string =>
-  'edgeStyle=entityRelationEdgeStyle;startArrow=none;endArrow=none;segment=10;curved=1;sourcePerimeterSpacing=0;' +
-  `targetPerimeterSpacing=0;html=1;strokeWidth=2;strokeColor=${color};`;
-/** New branches look like those that are there. */
-const mindNode = (color: string): string =>
-  withNewEdges({
-    edgeStyle: 'entityRelationEdgeStyle',
-    startArrow: 'none',
-    endArrow: 'none',
-    segment: 10,
-    curved: 1,
-    strokeWidth: 2,
-    strokeColor: color,
-  });
+  `edgeStyle=entityRelationEdgeStyle;segment=30;curved=1;strokeWidth=2;strokeColor=${color};`;
+const mindNode = (color: string): string => withNewEdges({ ...mindLine, strokeWidth: 2, strokeColor: color });
 const twig = (color: string): string =>
   'whiteSpace=wrap;html=1;shape=partialRectangle;top=0;left=0;bottom=1;right=0;points=[[0,1],[1,1]];fillColor=none;' +
   `align=center;verticalAlign=bottom;routingCenterY=0.5;snapToPoint=1;strokeWidth=2;autosize=1;` +
@@ -41,9 +43,11 @@ const tree = (cells: CellTemplate[]): VertexTemplate => {
   return at('', grove, [left, top, right - left, bottom - top], undefined, inside);
 };
 
-const person = (name: string, role: string): string => `<b>${name}</b><br><font style="font-size: 11px">${role}</font>`;
+const withDetail = (text: string, detail: string, look = ''): string =>
+  `${text}<br><font style="font-size: 11px${look}">${detail}</font>`;
 const list = (title: string, items: string[]): string =>
-  `<b style="font-size: 16px">${title}</b><ul>${items.map(item => `<li>${item}</li>`).join('')}</ul>`;
+  `<b style="font-size: 16px">${title}</b>` +
+  `<ul style="margin: 10px 0 0; padding-left: 18px; line-height: 1.6">${items.map(item => `<li>${item}</li>`).join('')}</ul>`;
 
 export const business: Template[] = [
   {
@@ -52,26 +56,34 @@ export const business: Template[] = [
     title: 'templateOrgChart',
     tags: 'organization;org;chart;company;team;structure;оргструктура;структура;компания;отделы',
     isLandscape: true,
+    shapes: { fillColor: 'default', strokeColor: blue, ...rounded },
+    lines: { ...orgLine, strokeColor: grey },
     draw: t => {
-      const node = (value: string, color: string, x: number, y: number, name: string): CellTemplate =>
-        at(value, box + color + treeNode, [x, y, 160, 60], name);
+      const node = withNewEdges(orgLine);
+      const team = (value: string, x: number): CellTemplate => at(value, plain + node, [x, 320, 120, 50], value);
+      const head = (name: string, role: string, x: number, id: string): CellTemplate =>
+        at(withDetail(`<b>${name}</b>`, role), plain + colors.blue + node, [x, 210, 170, 60], id);
+      const teams = {
+        sales: [t('Отдел продаж', 'Sales'), t('Маркетинг', 'Marketing')],
+        technology: [t('Разработка', 'Development'), t('Тестирование', 'Testing')],
+        finance: [t('Бухгалтерия', 'Accounting'), t('Закупки', 'Purchasing')],
+      };
       return [
-        at(t('Структура компании', 'Company structure'), heading, [40, 30, 400, 40]),
+        at(t('Структура компании', 'Company structure'), heading, [40, 40, 400, 30]),
         tree([
-          node(person(t('Анна Крылова', 'Anna Carter'), t('Директор', 'Director')), colors.violet, 490, 90, 'ceo'),
-          node(person(t('Олег Зимин', 'Oliver Moss'), t('Продажи', 'Sales')), colors.blue, 130, 190, 'sales'),
-          node(person(t('Ирина Лебедева', 'Irene Lane'), t('Разработка', 'Development')), colors.blue, 490, 190, 'dev'),
-          node(person(t('Пётр Орлов', 'Peter Stone'), t('Финансы', 'Finance')), colors.blue, 850, 190, 'finance'),
-          node(t('Новые клиенты', 'New customers'), colors.white, 40, 290, 'new'),
-          node(t('Поддержка', 'Support'), colors.white, 220, 290, 'support'),
-          node(t('Продукт', 'Product'), colors.white, 400, 290, 'product'),
-          node(t('Качество', 'Quality'), colors.white, 580, 290, 'quality'),
-          node(t('Бухгалтерия', 'Accounting'), colors.white, 760, 290, 'accounting'),
-          node(t('Закупки', 'Purchasing'), colors.white, 940, 290, 'purchasing'),
-          ...['sales', 'dev', 'finance'].map(to => link('ceo', to, '', treeEdge)),
-          ...['new', 'support'].map(to => link('sales', to, '', treeEdge)),
-          ...['product', 'quality'].map(to => link('dev', to, '', treeEdge)),
-          ...['accounting', 'purchasing'].map(to => link('finance', to, '', treeEdge)),
+          at(
+            withDetail(`<b>${t('Анна Крылова', 'Anna Carter')}</b>`, t('Генеральный директор', 'Chief executive')),
+            `${plain}fillColor=${blue};strokeColor=${blue};fontColor=#ffffff;${node}`,
+            [365, 100, 170, 60],
+            'ceo',
+          ),
+          head(t('Олег Зимин', 'Oliver Moss'), t('Коммерческий директор', 'Head of sales'), 85, 'sales'),
+          head(t('Ирина Лебедева', 'Irene Lane'), t('Технический директор', 'Head of technology'), 365, 'technology'),
+          head(t('Пётр Орлов', 'Peter Stone'), t('Финансовый директор', 'Head of finance'), 645, 'finance'),
+          ...Object.values(teams)
+            .flat()
+            .map((name, i) => team(name, 40 + i * 140)),
+          ...Object.entries(teams).flatMap(([id, names]) => [link('ceo', id), ...names.map(name => link(id, name))]),
         ]),
       ];
     },
@@ -82,45 +94,57 @@ export const business: Template[] = [
     title: 'templateMindMap',
     tags: 'mind;map;mindmap;ideas;brainstorm;интеллект-карта;карта;идеи;мысли',
     isLandscape: true,
+    lines: { curved: '1', endArrow: 'none', strokeWidth: '2', strokeColor: grey },
     draw: t => {
-      const [blue, green, red, violet] = ['#3b6fb5', '#3c8a5a', '#c4513f', '#7457b8'];
-      const topic = (value: string, fill: string, line: string, x: number, y: number, name: string): CellTemplate =>
-        at(
-          value,
-          `${plain}rounded=1;arcSize=50;fontStyle=1;autosize=1;${fill}${mindNode(line)}`,
-          [x, y, 130, 36],
-          name,
-        );
-      const idea = (value: string, color: string, x: number, y: number): CellTemplate =>
-        at(value, twig(color), [x, y, 140, 28], value);
-      const branches = (parent: string, color: string, values: string[], x: number, y: number): CellTemplate[] =>
-        values.flatMap((value, i) => [idea(value, color, x, y + i * 44), link(parent, value, '', mindEdge(color))]);
+      const branch = (scheme: string, title: string, ideas: string[], isRight: boolean, y: number): CellTemplate[] => {
+        const { strokeColor } = getScheme(scheme);
+        const line = mindEdge(strokeColor);
+        const topic = `${plain}fontStyle=1;autosize=1;${colors[scheme as keyof typeof colors]}${mindNode(strokeColor)}`;
+        return [
+          at(title, topic, [isRight ? 640 : 220, y + 52, 120, 36], title),
+          link('center', title, '', line),
+          ...ideas.flatMap((idea, i) => [
+            at(idea, twig(strokeColor), [isRight ? 820 : 40, y + i * 44, 120, 26], idea),
+            link(title, idea, '', line),
+          ]),
+        ];
+      };
       return [
         tree([
           at(
             t('Запуск сайта', 'Website launch'),
-            `ellipse;${plain}fontSize=16;fontStyle=1;${colors.yellow}${mindNode('#b9851a')}`,
-            [470, 270, 190, 80],
+            `${plain}fontSize=16;fontStyle=1;fillColor=${grey};strokeColor=${grey};fontColor=#ffffff;${mindNode(grey)}`,
+            [410, 175, 160, 60],
             'center',
           ),
-          topic(t('Содержание', 'Content'), colors.blue, blue, 760, 140, 'content'),
-          topic(t('Продвижение', 'Promotion'), colors.green, green, 760, 430, 'promotion'),
-          topic(t('Команда', 'Team'), colors.violet, violet, 240, 140, 'team'),
-          topic(t('Риски', 'Risks'), colors.red, red, 240, 430, 'risks'),
-          link('center', 'content', '', mindEdge(blue)),
-          link('center', 'promotion', '', mindEdge(green)),
-          link('center', 'team', '', mindEdge(violet)),
-          link('center', 'risks', '', mindEdge(red)),
-          ...branches(
-            'content',
-            blue,
+          ...branch(
+            'blue',
+            t('Содержание', 'Content'),
             [t('Статьи', 'Articles'), t('Фотографии', 'Photos'), t('Цены', 'Prices')],
-            960,
-            96,
+            true,
+            40,
           ),
-          ...branches('promotion', green, [t('Рассылка', 'Newsletter'), t('Соцсети', 'Social media')], 960, 408),
-          ...branches('team', violet, [t('Дизайнер', 'Designer'), t('Редактор', 'Editor')], 30, 118),
-          ...branches('risks', red, [t('Сроки', 'Deadlines'), t('Бюджет', 'Budget')], 30, 408),
+          ...branch(
+            'green',
+            t('Продвижение', 'Promotion'),
+            [t('Рассылка', 'Newsletter'), t('Соцсети', 'Social media'), t('Реклама', 'Advertising')],
+            true,
+            230,
+          ),
+          ...branch(
+            'purple',
+            t('Команда', 'Team'),
+            [t('Дизайнер', 'Designer'), t('Редактор', 'Editor'), t('Разработчик', 'Developer')],
+            false,
+            40,
+          ),
+          ...branch(
+            'red',
+            t('Риски', 'Risks'),
+            [t('Сроки', 'Deadlines'), t('Бюджет', 'Budget'), t('Подрядчики', 'Suppliers')],
+            false,
+            230,
+          ),
         ]),
       ];
     },
@@ -131,34 +155,39 @@ export const business: Template[] = [
     title: 'templateKanban',
     tags: 'kanban;board;tasks;agile;table;канбан;доска;задачи;таблица',
     isLandscape: true,
+    shapes: { ...paper, ...rounded, align: 'left', verticalAlign: 'top', spacing: '8' },
     draw: t => {
       // Cards whose lines would be hidden grow, and those below make room.
-      const card = `${box}align=left;verticalAlign=top;spacing=10;overflow=hidden;${colors.white}`;
-      const column = (title: string, color: string, x: number, cards: string[]): CellTemplate =>
+      const card = `${plain}overflow=hidden;`;
+      const column = (title: string, color: string, x: number, cards: [task: string, detail: string][]): CellTemplate =>
         at(
           title,
           'swimlane;fontStyle=1;fontSize=14;startSize=40;horizontal=1;childLayout=stackLayout;horizontalStack=0;' +
-            'resizeParent=0;resizeLast=0;collapsible=0;stackSpacing=10;stackBorder=12;rounded=1;absoluteArcSize=1;' +
-            `arcSize=14;html=1;whiteSpace=wrap;swimlaneFillColor=#f8f9fa;${color}`,
-          [x, 100, 240, 420],
+            'resizeParent=0;resizeLast=0;collapsible=0;stackSpacing=10;stackBorder=12;html=1;whiteSpace=wrap;' +
+            `align=center;verticalAlign=middle;swimlaneFillColor=#f8f9fa;${color}`,
+          [x, 90, 200, 300],
           undefined,
-          cards.map((value, i) => at(value, card, [12, 52 + i * 80, 216, 70])),
+          cards.map(([task, detail], i) =>
+            at(withDetail(task, detail, `; color: ${grey}`), card, [12, 52 + i * 66, 176, 56]),
+          ),
         );
       return [
-        at(t('Доска задач', 'Task board'), heading, [50, 40, 400, 40]),
-        column(t('Нужно сделать', 'To do'), colors.grey, 50, [
-          t('Обновить список цен', 'Update the price list'),
-          t('Подготовить отчёт за квартал', 'Prepare the quarterly report'),
-          t('Выбрать площадку для встречи', 'Choose a place for the meeting'),
+        at(t('Задачи отдела', 'Tasks of the team'), heading, [40, 40, 400, 30]),
+        column(t('Нужно сделать', 'To do'), colors.grey, 40, [
+          [t('Обновить прайс-лист', 'Update the price list'), t('Анна, до 12 июня', 'Anna, by 12 June')],
+          [t('Подготовить отчёт', 'Prepare the report'), t('Олег, до 15 июня', 'Oliver, by 15 June')],
+          [t('Выбрать подрядчика', 'Choose a contractor'), t('Ирина, до 20 июня', 'Irene, by 20 June')],
         ]),
-        column(t('В работе', 'In progress'), colors.blue, 310, [
-          t('Новая главная страница', 'New home page'),
-          t('Обучение сотрудников', 'Staff training'),
+        column(t('В работе', 'In progress'), colors.blue, 260, [
+          [t('Новая главная страница', 'New home page'), t('Пётр, до 8 июня', 'Peter, by 8 June')],
+          [t('Обучение новичков', 'Training of newcomers'), t('Анна, до 10 июня', 'Anna, by 10 June')],
         ]),
-        column(t('На проверке', 'In review'), colors.yellow, 570, [t('Договор с поставщиком', 'Supplier contract')]),
-        column(t('Готово', 'Done'), colors.green, 830, [
-          t('Опрос клиентов', 'Customer survey'),
-          t('План на месяц', 'Plan for the month'),
+        column(t('На проверке', 'In review'), colors.yellow, 480, [
+          [t('Договор с поставщиком', 'Supplier contract'), t('Олег, до 5 июня', 'Oliver, by 5 June')],
+        ]),
+        column(t('Готово', 'Done'), colors.green, 700, [
+          [t('Опрос клиентов', 'Customer survey'), t('Ирина', 'Irene')],
+          [t('План на квартал', 'Plan for the quarter'), t('Пётр', 'Peter')],
         ]),
       ];
     },
@@ -169,42 +198,37 @@ export const business: Template[] = [
     title: 'templateSwot',
     tags: 'swot;analysis;strategy;strengths;анализ;стратегия;сильные;слабые',
     isLandscape: true,
+    shapes: { ...paper, ...rounded },
     draw: t => {
-      const area = `${box}align=left;verticalAlign=top;spacing=16;fontSize=13;`;
+      const area = (color: string, x: number, y: number, title: string, items: string[]): CellTemplate =>
+        at(list(title, items), `${plain}align=left;verticalAlign=top;spacing=16;fontSize=13;${color}`, [
+          x,
+          y,
+          390,
+          170,
+        ]);
       return [
-        at(t('SWOT-анализ', 'SWOT analysis'), heading, [60, 40, 400, 40]),
-        at(
-          list(t('Сильные стороны', 'Strengths'), [
-            t('Опытная команда', 'An experienced team'),
-            t('Постоянные клиенты', 'Loyal customers'),
-          ]),
-          area + colors.green,
-          [60, 100, 420, 220],
-        ),
-        at(
-          list(t('Слабые стороны', 'Weaknesses'), [
-            t('Мало известны в регионах', 'Little known outside the city'),
-            t('Долгая доставка', 'Slow delivery'),
-          ]),
-          area + colors.red,
-          [500, 100, 420, 220],
-        ),
-        at(
-          list(t('Возможности', 'Opportunities'), [
-            t('Рост спроса в интернете', 'Growing online demand'),
-            t('Новые партнёры', 'New partners'),
-          ]),
-          area + colors.blue,
-          [60, 340, 420, 220],
-        ),
-        at(
-          list(t('Угрозы', 'Threats'), [
-            t('Новые конкуренты', 'New competitors'),
-            t('Рост цен на материалы', 'Rising cost of materials'),
-          ]),
-          area + colors.yellow,
-          [500, 340, 420, 220],
-        ),
+        at(t('SWOT-анализ', 'SWOT analysis'), heading, [40, 40, 400, 30]),
+        area(colors.green, 40, 90, t('Сильные стороны', 'Strengths'), [
+          t('Опытная команда', 'An experienced team'),
+          t('Постоянные клиенты', 'Loyal customers'),
+          t('Собственное производство', 'Production of our own'),
+        ]),
+        area(colors.yellow, 450, 90, t('Слабые стороны', 'Weaknesses'), [
+          t('Низкая известность в регионах', 'Little known outside the city'),
+          t('Долгая доставка', 'Slow delivery'),
+          t('Зависимость от одного поставщика', 'Dependence on one supplier'),
+        ]),
+        area(colors.blue, 40, 280, t('Возможности', 'Opportunities'), [
+          t('Рост онлайн-продаж', 'Growing online sales'),
+          t('Выход на новые рынки', 'New markets'),
+          t('Партнёрские программы', 'Partner programmes'),
+        ]),
+        area(colors.red, 450, 280, t('Угрозы', 'Threats'), [
+          t('Новые конкуренты', 'New competitors'),
+          t('Рост цен на сырьё', 'Rising cost of materials'),
+          t('Изменения в законодательстве', 'Changes of the law'),
+        ]),
       ];
     },
   },
@@ -215,37 +239,57 @@ export const business: Template[] = [
     tags: 'roadmap;timeline;plan;gantt;project;план;проект;сроки;график;этапы',
     isLandscape: true,
     draw: t => {
-      const quarter = (number: number): CellTemplate =>
-        at(t(`${number} квартал`, `Q${number}`), `${plain}fontStyle=1;${colors.grey}`, [
-          200 + (number - 1) * 210,
-          100,
-          210,
+      const [left, top, quarter] = [160, 90, 170];
+      const rowAt = (row: number): number => top + 50 + row * 50;
+      const sharp = `${plain}rounded=0;`;
+      const columns = ['I', 'II', 'III', 'IV'].flatMap((number, i) => [
+        at('', `${sharp}fillColor=none;strokeColor=${grey};strokeOpacity=40;connectable=0;`, [
+          left + i * quarter,
+          top,
+          quarter,
+          300,
+        ]),
+        at(t(`${number} квартал`, `Q${i + 1}`), `${sharp}fontStyle=1;${colors.grey}`, [
+          left + i * quarter,
+          top,
+          quarter,
           40,
-        ]);
-      const column = (i: number): CellTemplate =>
-        at('', `${plain}fillColor=none;strokeColor=#ced4da;connectable=0;`, [200 + i * 210, 140, 210, 330]);
-      const row = (value: string, y: number): CellTemplate =>
-        at(value, `${caption}align=right;fontStyle=1;`, [50, y, 135, 40]);
-      const bar = (value: string, color: string, x: number, y: number, width: number): CellTemplate =>
-        at(value, box + color, [x, y, width, 40]);
+        ]),
+      ]);
+      const row = (value: string, i: number): CellTemplate =>
+        at(value, `${caption}align=left;fontStyle=1;`, [40, rowAt(i), 115, 36]);
+      const bar = (value: string, color: string, i: number, x: number, width: number): CellTemplate =>
+        at(value, plain + color, [left + x, rowAt(i), width, 36]);
+      const milestone = (value: string, x: number): CellTemplate[] => [
+        at('', `rhombus;rounded=0;${plain}${colors.red}`, [left + x, rowAt(4) + 5, 26, 26]),
+        at(value, `${caption}align=left;`, [left + x + 32, rowAt(4), 85, 36]),
+      ];
+      const states = [
+        [t('Готово', 'Done'), colors.green],
+        [t('В работе', 'In progress'), colors.blue],
+        [t('Впереди', 'To come'), colors.grey],
+      ] as const;
+      const legend = states.flatMap(([value, color], i) => [
+        at('', `${plain}rounded=0;${color}`, [left + 440 + [0, 75, 165][i], 49, 12, 12]),
+        at(value, `${caption}align=left;`, [left + 456 + [0, 75, 165][i], 40, 64, 30]),
+      ]);
+      const [done, active, coming] = states.map(([, color]) => color);
       return [
-        at(t('План проекта', 'Project roadmap'), heading, [50, 40, 400, 40]),
-        ...[0, 1, 2, 3].map(column),
-        ...[1, 2, 3, 4].map(quarter),
-        row(t('Исследование', 'Research'), 165),
-        row(t('Дизайн', 'Design'), 225),
-        row(t('Разработка', 'Development'), 285),
-        row(t('Продвижение', 'Marketing'), 345),
-        row(t('Вехи', 'Milestones'), 405),
-        bar(t('Интервью', 'Interviews'), colors.violet, 215, 165, 160),
-        bar(t('Макеты', 'Mock-ups'), colors.blue, 330, 225, 200),
-        bar(t('Первая версия', 'First version'), colors.green, 480, 285, 260),
-        bar(t('Доработки', 'Improvements'), colors.green, 760, 285, 260),
-        bar(t('Подготовка запуска', 'Launch campaign'), colors.yellow, 640, 345, 250),
-        at('', `rhombus;${plain}${colors.red}`, [600, 407, 36, 36]),
-        at(t('Бета', 'Beta'), `${caption}align=left;`, [644, 405, 80, 40]),
-        at('', `rhombus;${plain}${colors.red}`, [900, 407, 36, 36]),
-        at(t('Запуск', 'Launch'), `${caption}align=left;`, [944, 405, 80, 40]),
+        at(t('План проекта', 'Project roadmap'), heading, [40, 40, 300, 30]),
+        ...legend,
+        ...columns,
+        row(t('Исследование', 'Research'), 0),
+        row(t('Дизайн', 'Design'), 1),
+        row(t('Разработка', 'Development'), 2),
+        row(t('Продвижение', 'Marketing'), 3),
+        row(t('Вехи', 'Milestones'), 4),
+        bar(t('Интервью', 'Interviews'), done, 0, 10, 130),
+        bar(t('Макеты', 'Mock-ups'), done, 1, 100, 150),
+        bar(t('Первая версия', 'First version'), active, 2, 200, 200),
+        bar(t('Доработки', 'Improvements'), coming, 2, 420, 190),
+        bar(t('Подготовка запуска', 'Launch campaign'), coming, 3, 350, 190),
+        ...milestone(t('Бета-версия', 'Beta'), 387),
+        ...milestone(t('Запуск', 'Launch'), 557),
       ];
     },
   },

@@ -1,8 +1,7 @@
-import { arrow, at, box, colors, ends, heading, link, plain, type Template } from './template';
+import { at, colors, ends, heading, link, plain, type Template } from './template';
 
 const terminator = `rounded=1;arcSize=50;${plain}${colors.green}`;
-const decision = `rhombus;${plain}${colors.yellow}`;
-const lane = 'swimlane;startSize=32;horizontal=0;html=1;whiteSpace=wrap;fontStyle=1;';
+const decision = `rhombus;${plain}`;
 
 export const flowcharts: Template[] = [
   {
@@ -11,24 +10,20 @@ export const flowcharts: Template[] = [
     title: 'templateFlowchart',
     tags: 'flowchart;flow;chart;process;блок-схема;схема;процесс;алгоритм',
     draw: t => [
-      at(t('Обработка заказа', 'Order processing'), heading, [80, 40, 400, 40]),
-      at(t('Заказ получен', 'Order received'), terminator, [180, 110, 180, 44], 'start'),
-      at(t('Товар есть<br>на складе?', 'In stock?'), decision, [180, 200, 180, 100], 'stock'),
-      at(t('Заказать у поставщика', 'Order from supplier'), box + colors.blue, [470, 220, 180, 60], 'order'),
-      at(t('Дождаться поставки', 'Wait for delivery'), box + colors.blue, [470, 350, 180, 60], 'wait'),
-      at(t('Собрать заказ', 'Pack the order'), box + colors.blue, [180, 350, 180, 60], 'pack'),
-      at(t('Принять оплату', 'Take payment'), box + colors.blue, [180, 460, 180, 60], 'pay'),
-      at(t('Отправить покупателю', 'Ship to customer'), box + colors.blue, [180, 570, 180, 60], 'ship'),
-      at(t('Накладная', 'Delivery note'), `shape=document;${plain}${colors.white}`, [470, 565, 180, 70], 'note'),
-      at(t('Заказ выполнен', 'Order complete'), terminator, [180, 690, 180, 44], 'end'),
+      at(t('Обработка заказа', 'Order processing'), heading, [200, 40, 420, 30]),
+      at(t('Заказ получен', 'Order received'), terminator, [200, 100, 160, 40], 'start'),
+      at(t('Товар есть<br>на складе?', 'In stock?'), decision, [200, 180, 160, 90], 'stock'),
+      at(t('Собрать заказ', 'Pack the order'), plain, [200, 310, 160, 50], 'pack'),
+      at(t('Отправить покупателю', 'Ship to the customer'), plain, [200, 400, 160, 50], 'ship'),
+      at(t('Заказ выполнен', 'Order complete'), terminator, [200, 490, 160, 40], 'end'),
+      at(t('Заказать у поставщика', 'Order from the supplier'), plain + colors.yellow, [460, 200, 160, 50], 'order'),
+      at(t('Дождаться поставки', 'Wait for the delivery'), plain + colors.yellow, [460, 310, 160, 50], 'wait'),
       link('start', 'stock'),
       link('stock', 'pack', t('Да', 'Yes')),
       link('stock', 'order', t('Нет', 'No')),
       link('order', 'wait'),
       link('wait', 'pack'),
-      link('pack', 'pay'),
-      link('pay', 'ship'),
-      link('ship', 'note', '', `${arrow}dashed=1;`),
+      link('pack', 'ship'),
       link('ship', 'end'),
     ],
   },
@@ -39,32 +34,33 @@ export const flowcharts: Template[] = [
     tags: 'swimlane;lanes;process;flow;roles;дорожки;процесс;роли;согласование',
     isLandscape: true,
     draw: t => {
-      const task = box + colors.blue;
-      const event = `ellipse;aspect=fixed;${plain}`;
+      const event = `ellipse;aspect=fixed;${plain}${colors.green}`;
+      const container = 'swimlane;html=1;whiteSpace=wrap;fontStyle=1;rounded=0;';
+      const lane = `${container}startSize=32;horizontal=0;fillColor=none;strokeColor=inherit;`;
       // Not on the lines between the lanes
-      const atDecision = [-0.55, 0] as const;
+      const atDecision = [-0.5, 0] as const;
       return [
         at(
           t('Согласование отпуска', 'Vacation approval'),
-          'swimlane;childLayout=stackLayout;resizeParent=1;resizeParentMax=0;horizontal=1;startSize=36;horizontalStack=0;' +
-            `html=1;fontSize=14;fontStyle=1;${colors.grey}`,
-          [60, 60, 860, 486],
+          `${container}childLayout=stackLayout;resizeParent=1;resizeParentMax=0;horizontal=1;startSize=36;` +
+            `horizontalStack=0;fontSize=14;${colors.grey}`,
+          [40, 40, 800, 426],
           undefined,
           [
-            at(t('Сотрудник', 'Employee'), lane + colors.white, [0, 36, 860, 150], undefined, [
-              at('', event + colors.green, [60, 58, 34, 34], 'start'),
-              at(t('Заполнить заявление', 'Fill in request'), task, [140, 45, 140, 60], 'fill'),
-              at(t('Изменить даты', 'Change dates'), task, [360, 45, 140, 60], 'change'),
-              at(t('Получить ответ', 'Get the answer'), task, [580, 45, 140, 60], 'answer'),
-              at('', `${event}strokeWidth=3;${colors.red}`, [780, 58, 34, 34], 'end'),
+            at(t('Сотрудник', 'Employee'), lane, [0, 36, 800, 130], undefined, [
+              at('', event, [57, 50, 30, 30], 'start'),
+              at(t('Написать заявление', 'Write a request'), plain, [122, 40, 150, 50], 'fill'),
+              at(t('Изменить даты', 'Change the dates'), plain, [322, 40, 150, 50], 'change'),
+              at(t('Подписать приказ', 'Sign the order'), plain, [522, 40, 150, 50], 'answer'),
+              at('', `${event}strokeWidth=3;`, [722, 50, 30, 30], 'end'),
             ]),
-            at(t('Руководитель', 'Manager'), lane + colors.white, [0, 186, 860, 150], undefined, [
-              at(t('Рассмотреть', 'Review'), task, [140, 45, 140, 60], 'review'),
-              at(t('Согласовано?', 'Approved?'), decision, [360, 30, 140, 90], 'approved'),
+            at(t('Руководитель', 'Manager'), lane, [0, 166, 800, 130], undefined, [
+              at(t('Рассмотреть заявление', 'Review the request'), plain, [122, 40, 150, 50], 'review'),
+              at(t('Согласовано?', 'Approved?'), decision, [322, 25, 150, 80], 'approved'),
             ]),
-            at(t('Отдел кадров', 'Human resources'), lane + colors.white, [0, 336, 860, 150], undefined, [
-              at(t('Подготовить приказ', 'Prepare the order'), task, [360, 45, 140, 60], 'order'),
-              at(t('Рассчитать выплату', 'Work out the pay'), task, [580, 45, 140, 60], 'pay'),
+            at(t('Отдел кадров', 'Human resources'), lane, [0, 296, 800, 130], undefined, [
+              at(t('Подготовить приказ', 'Prepare the order'), plain, [322, 40, 150, 50], 'order'),
+              at(t('Рассчитать отпускные', 'Work out the pay'), plain, [522, 40, 150, 50], 'pay'),
             ]),
           ],
         ),
@@ -87,19 +83,23 @@ export const flowcharts: Template[] = [
     tags: 'decision;tree;choice;решение;решения;дерево;выбор',
     isLandscape: true,
     draw: t => {
-      const question = box + colors.yellow;
-      const result = box + colors.green;
-      const branch = `${arrow}curved=0;${ends([1, 0.5], [0, 0.5])}`;
+      const result = plain + colors.green;
+      const branch = ends([1, 0.5], [0, 0.5]);
       const [yes, no] = [t('Да', 'Yes'), t('Нет', 'No')];
       return [
-        at(t('Как ответить на обращение', 'How to answer a request'), heading, [60, 40, 500, 40]),
-        at(t('Вопрос уже есть в базе знаний?', 'Is it in the knowledge base?'), question, [60, 260, 170, 70], 'known'),
-        at(t('Отправить ссылку на статью', 'Send a link to the article'), result, [330, 130, 170, 70], 'article'),
-        at(t('Нужен специалист?', 'Is an expert needed?'), question, [330, 390, 170, 70], 'expert'),
-        at(t('Это срочно?', 'Is it urgent?'), question, [600, 300, 170, 70], 'urgent'),
-        at(t('Ответить самому', 'Answer it yourself'), result, [600, 480, 170, 70], 'self'),
-        at(t('Позвонить дежурному', 'Call the expert on duty'), `${box}${colors.red}`, [870, 220, 170, 70], 'call'),
-        at(t('Создать задачу', 'Create a task'), result, [870, 380, 170, 70], 'task'),
+        at(t('Как ответить на обращение', 'How to answer a request'), heading, [40, 40, 500, 30]),
+        at(
+          t('Ответ есть<br>в базе знаний?', 'Is the answer in the knowledge base?'),
+          plain,
+          [40, 235, 150, 60],
+          'known',
+        ),
+        at(t('Отправить ссылку', 'Send a link'), result, [260, 100, 150, 60], 'article'),
+        at(t('Нужен специалист?', 'Is an expert needed?'), plain, [260, 370, 150, 60], 'expert'),
+        at(t('Это срочно?', 'Is it urgent?'), plain, [480, 280, 150, 60], 'urgent'),
+        at(t('Ответить сразу', 'Answer at once'), result, [480, 460, 150, 60], 'self'),
+        at(t('Позвонить дежурному', 'Call the expert on duty'), plain + colors.red, [700, 220, 150, 60], 'call'),
+        at(t('Создать задачу', 'Create a task'), result, [700, 340, 150, 60], 'task'),
         link('known', 'article', yes, branch),
         link('known', 'expert', no, branch),
         link('expert', 'urgent', yes, branch),

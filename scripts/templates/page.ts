@@ -1,6 +1,7 @@
 /** Writes the templates: `npm run templates` opens this page and takes what it draws. */
 import '../../src/editor/shapes';
 import '../../src/stencils';
+import '../../src/stencils/library';
 import { qzCodec } from '../../src/core/io/qzCodec';
 import { transaction } from '../../src/core/model/transaction';
 import { qzResources } from '../../src/core/util/qzResources';
@@ -11,50 +12,61 @@ import { business } from './business';
 import { flowcharts } from './flowcharts';
 import { places } from './places';
 import { software } from './software';
-import type { Template } from './template';
+import { type Template, toStyle, usualLines, usualShapes } from './template';
 
 const all: Template[] = [...flowcharts, ...business, ...software, ...places];
 const A4 = [827, 1169];
 const MARGIN = 8;
 
-Object.assign(globalThis, { STENCIL_PATH: '/webapp/stencils' });
+Object.assign(globalThis, { STENCIL_PATH: '/stencils' });
 qzResources.resources = {};
 const preview = document.getElementById('preview')!;
 let graph: Graph | null = null;
+
+/** Single windows have sizes and line ends of their own. What is added to a template looks like it even there. */
+const usualFont = { fontSize: '12' };
+const usualLine = {
+  ...Graph.prototype.defaultEdgeStyle,
+  curved: '0',
+  startSize: '6',
+  endArrow: 'classic',
+  endSize: '6',
+  sourcePerimeterSpacing: '0',
+  targetPerimeterSpacing: '0',
+  fontSize: '11',
+};
 
 /** Shows a template as large as it fits, and gives its file. */
 function draw(id: string, isRussian: boolean): string {
   graph?.destroy();
   preview.replaceChildren();
-  const { isLandscape, draw: describe } = all.find(template => template.id === id)!;
+  const template = all.find(candidate => candidate.id === id)!;
+  const { isLandscape, shapes = usualShapes, lines = usualLines } = template;
   const shown = new Graph(preview);
   graph = shown;
   shown.setEnabled(false);
   shown.gridVisible = shown.pageVisible = false;
   shown.gridEnabled = false;
-  transaction(shown.model, () =>
-    shown.addCells(createCells(describe((russian, english) => (isRussian ? russian : english)))),
-  );
+  const cells = createCells(template.draw((russian, english) => (isRussian ? russian : english)));
+  transaction(shown.model, () => {
+    const newVertexStyle = JSON.stringify({ ...usualFont, ...shapes });
+    const newEdgeStyle = JSON.stringify({ ...usualLine, ...lines });
+    shown.model.setStyle(shown.model.root!, toStyle({ newVertexStyle, newEdgeStyle }));
+    shown.addCells(cells);
+    shown.pasteCellStyles(
+      shown.includeDescendants(cells),
+      shapes,
+      { ...Graph.prototype.defaultEdgeStyle, ...lines },
+      false,
+      true,
+    );
+  });
 
   const node = new qzCodec(qzUtils.createXmlDocument()).encode(shown.model) as Element;
+  // All else is as in other new diagrams
   const [width, height] = isLandscape ? A4.toReversed() : A4;
-  for (const [name, value] of Object.entries({
-    grid: 1,
-    gridSize: 10,
-    guides: 1,
-    tooltips: 1,
-    connect: 1,
-    arrows: 1,
-    fold: 1,
-    page: 1,
-    pageScale: 1,
-    pageWidth: width,
-    pageHeight: height,
-    math: 0,
-    shadow: 0,
-  })) {
-    node.setAttribute(name, String(value));
-  }
+  node.setAttribute('pageWidth', String(width));
+  node.setAttribute('pageHeight', String(height));
 
   // Small pictures have no room for icons.
   shown.foldingEnabled = false;
@@ -71,5 +83,5 @@ function draw(id: string, isRussian: boolean): string {
 }
 
 Object.assign(globalThis, {
-  templates: { list: all.map(({ id, section, title, tags }) => ({ id, section, title, tags })), draw },
+  templates: { list: all.map(({ id, section, title, tags, libs }) => ({ id, section, title, tags, libs })), draw },
 });

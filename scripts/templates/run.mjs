@@ -2,7 +2,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { chromium } from 'playwright';
-import { createServer } from 'vite';
+import { createServer, runnerImport } from 'vite';
 import { findBrowser } from '../find-browser.mjs';
 import { root, setUp } from '../setup.mjs';
 
@@ -10,10 +10,13 @@ setUp();
 const output = path.join(root, 'webapp', 'templates');
 fs.rmSync(output, { recursive: true, force: true });
 
+const { module: artwork } = await runnerImport(path.join(root, 'scripts', 'artwork-files.ts'));
+const { configureServer } = artwork.artworkFiles();
 const server = await createServer({
   root,
   configFile: false,
-  publicDir: false,
+  publicDir: 'webapp',
+  plugins: [{ name: 'artwork', configureServer }],
   logLevel: 'error',
   server: { port: 0, hmr: false, watch: null },
   optimizeDeps: { entries: ['scripts/templates/templates.html'] },
@@ -42,8 +45,8 @@ try {
     }
   }
   const lines = list.map(
-    ({ id, section, title, tags }) =>
-      `  <template url="{lang}/${id}.xml" section="${section}" title="${title}" preview="{lang}/${id}.png" tags="${tags}" />`,
+    ({ id, section, title, tags, libs }) =>
+      `  <template url="{lang}/${id}.xml" section="${section}" title="${title}" preview="{lang}/${id}.png" tags="${tags}"${libs ? ` libs="${libs}"` : ''} />`,
   );
   fs.writeFileSync(path.join(output, 'index.xml'), ['<templates>', ...lines, '</templates>', ''].join('\n'));
   console.log(`${list.length} templates`);

@@ -1,26 +1,21 @@
-import database from '@tabler/icons/outline/database.svg?raw';
-import laptop from '@tabler/icons/outline/device-laptop.svg?raw';
-import mobile from '@tabler/icons/outline/device-mobile.svg?raw';
-import printer from '@tabler/icons/outline/printer.svg?raw';
-import router from '@tabler/icons/outline/router.svg?raw';
-import server from '@tabler/icons/outline/server-2.svg?raw';
-import firewall from '@tabler/icons/outline/wall.svg?raw';
-import wifi from '@tabler/icons/outline/wifi.svg?raw';
-import world from '@tabler/icons/outline/world.svg?raw';
-import { iconUri } from '../../src/editor/pictures';
+import { classShape, databaseTable } from '../../src/editor/listShapes';
 import type { CellTemplate, Point, VertexTemplate } from '../../src/editor/sidebar/paletteTypes';
-import { toStyleAddress } from '../../src/editor/ui/toStyleAddress';
-import { arrow, at, box, colors, ends, frame, heading, link, plain, straight, type Template } from './template';
-
-const classStyle =
-  'swimlane;fontStyle=1;align=center;verticalAlign=middle;childLayout=stackLayout;horizontal=1;startSize=28;' +
-  'horizontalStack=0;resizeParent=1;resizeParentMax=0;resizeLast=0;collapsible=1;marginBottom=0;whiteSpace=wrap;html=1;';
-const member =
-  'text;strokeColor=none;fillColor=none;align=left;verticalAlign=middle;spacingLeft=6;spacingRight=4;overflow=hidden;' +
-  'rotatable=0;points=[[0,0.5],[1,0.5]];portConstraint=eastwest;whiteSpace=wrap;html=1;';
-const divider =
-  'line;strokeWidth=1;fillColor=none;align=left;verticalAlign=middle;spacingTop=-1;spacingLeft=3;spacingRight=3;' +
-  'rotatable=0;labelPosition=right;points=[];portConstraint=eastwest;strokeColor=inherit;';
+import {
+  at,
+  type Bounds,
+  colors,
+  ends,
+  frame,
+  getScheme,
+  grey,
+  heading,
+  link,
+  paper,
+  plain,
+  rounded,
+  type Template,
+  usualLines,
+} from './template';
 
 /**
  * Pins an end of a line to the left (0) or right (1) side of a shape, so far below its top, or to its lower corner. The end
@@ -29,8 +24,10 @@ const divider =
 const pinSide = (end: 'exit' | 'entry', side: 0 | 1, y: number | 'bottom'): string =>
   `${end}X=${side};${end}Y=${y === 'bottom' ? 1 : 0};${end}Dx=0;${end}Dy=${y === 'bottom' ? 0 : y};${end}Perimeter=0;`;
 
+const ROW = 26;
+
 /** Leads a line from the first field of a class to that of the one beside it. */
-const atFirstField = pinSide('exit', 1, 42) + pinSide('entry', 0, 42);
+const atFirstField = pinSide('exit', 1, 1.5 * ROW) + pinSide('entry', 0, 1.5 * ROW);
 
 /** How many objects take part at the ends of an association. */
 const countAtEnds = (source: string, target: string): VertexTemplate[] =>
@@ -48,34 +45,27 @@ const countAtEnds = (source: string, target: string): VertexTemplate[] =>
   }));
 
 /** A class with its fields and, below a line, its methods. */
-function umlClass(name: string, color: string, [x, y]: Point, fields: string[], methods: string[]): CellTemplate {
-  const width = 190;
+function umlClass(name: string, [x, y]: Point, fields: string[], methods: string[], color = ''): CellTemplate {
+  const width = 180;
   const children: CellTemplate[] = [];
-  let top = 28;
+  let top = ROW;
   const add = (value: string, style: string, height: number): void => {
     children.push(at(value, style, [0, top, width, height]));
     top += height;
   };
-  for (const field of fields) add(field, member, 24);
-  add('', divider, 8);
-  for (const method of methods) add(method, member, 24);
-  return at(name, classStyle + color, [x, y, width, top], name, children);
+  for (const field of fields) add(field, classShape.row, ROW);
+  add('', classShape.divider, 8);
+  for (const method of methods) add(method, classShape.row, ROW);
+  return at(name, classShape.box + color, [x, y, width, top], name, children);
 }
 
-const tableRow =
-  'shape=tableRow;horizontal=0;startSize=0;swimlaneHead=0;swimlaneBody=0;fillColor=none;collapsible=0;dropTarget=0;' +
-  'points=[[0,0.5],[1,0.5]];portConstraint=eastwest;top=0;left=0;right=0;strokeColor=inherit;';
-const tableCell =
-  'shape=partialRectangle;connectable=0;fillColor=none;top=0;left=0;bottom=0;right=0;overflow=hidden;whiteSpace=wrap;' +
-  'html=1;';
-
 /** A table of a database. The first column is its key. */
-function entity(name: string, color: string, [x, y]: Point, columns: [keys: string, name: string][]): CellTemplate {
-  const [width, keyWidth, height] = [200, 44, 30];
+function entity(name: string, [x, y]: Point, columns: [keys: string, name: string][], color = ''): CellTemplate {
+  const [width, keyWidth, height] = [180, 40, 30];
   const rows = columns.map(([keys, column], i) =>
-    at('', `${tableRow}bottom=${i === 0 ? 1 : 0};`, [0, height * (i + 1), width, height], `${name}.${column}`, [
-      at(keys, `${tableCell}fontStyle=1;`, [0, 0, keyWidth, height]),
-      at(column, `${tableCell}align=left;spacingLeft=6;fontStyle=${i === 0 ? 5 : 0};`, [
+    at('', `${databaseTable.row}bottom=${i ? 0 : 1};`, [0, height * (i + 1), width, height], `${name}.${column}`, [
+      at(keys, `${databaseTable.cell}fontStyle=${i ? 0 : 1};`, [0, 0, keyWidth, height]),
+      at(column, `${databaseTable.cell}align=left;spacingLeft=6;fontStyle=${i ? 0 : 5};`, [
         keyWidth,
         0,
         width - keyWidth,
@@ -83,18 +73,9 @@ function entity(name: string, color: string, [x, y]: Point, columns: [keys: stri
       ]),
     ]),
   );
-  const style =
-    'shape=table;startSize=30;container=1;collapsible=1;childLayout=tableLayout;fixedRows=1;rowLines=0;fontStyle=1;' +
-    `align=center;resizeLast=1;html=1;${color}`;
-  return at(name, style, [x, y, width, height * (columns.length + 1)], name, rows);
+  return at(name, databaseTable.table + color, [x, y, width, height * (columns.length + 1)], name, rows);
 }
-const oneToMany =
-  'edgeStyle=entityRelationEdgeStyle;fontSize=12;html=1;endArrow=ERmany;startArrow=ERone;endFill=0;startFill=0;' +
-  'strokeColor=#7b8794;';
 
-const icon = (svg: string, color = '#3b6fb5'): string =>
-  'shape=image;verticalLabelPosition=bottom;verticalAlign=top;aspect=fixed;imageAspect=0;html=1;' +
-  `image=${toStyleAddress(iconUri(svg, 64, color))};`;
 const lifeline =
   'shape=umlLifeline;perimeter=lifelinePerimeter;whiteSpace=wrap;html=1;container=1;dropTarget=0;collapsible=0;' +
   'recursiveResize=0;outlineConnect=0;portConstraint=eastwest;newEdgeStyle={"curved":0,"rounded":0};';
@@ -109,81 +90,65 @@ export const software: Template[] = [
     title: 'templateClassDiagram',
     tags: 'uml;class;classes;object;software;класс;классы;объект;программа',
     isLandscape: true,
+    shapes: getScheme('blue'),
     draw: t => {
       const order = t('Заказ', 'Order');
       const customer = t('Клиент', 'Customer');
       const item = t('Позиция', 'OrderItem');
       const payment = `<i>${t('Платёж', 'Payment')}</i>`;
-      const [card, cash] = [t('Карта', 'CardPayment'), t('Наличные', 'CashPayment')];
+      const [card, cash] = [t('Оплата картой', 'CardPayment'), t('Оплата наличными', 'CashPayment')];
       return [
+        at(t('Заказы и оплата', 'Orders and payments'), heading, [40, 40, 400, 30]),
         umlClass(
           customer,
-          colors.green,
-          [60, 60],
-          [t('+ имя: строка', '+ name: string'), t('+ email: строка', '+ email: string')],
-          [t('+ заказать(): Заказ', '+ placeOrder(): Order')],
+          [40, 90],
+          [t('+ имя: Строка', '+ name: string'), t('+ телефон: Строка', '+ phone: string')],
+          [t('+ оформитьЗаказ(): Заказ', '+ placeOrder(): Order')],
         ),
         umlClass(
           order,
-          colors.blue,
-          [380, 60],
-          [t('+ дата: Дата', '+ date: Date'), t('+ статус: Статус', '+ status: Status')],
-          [t('+ сумма(): число', '+ total(): number'), t('+ отменить()', '+ cancel()')],
+          [320, 90],
+          [t('+ дата: Дата', '+ date: Date'), t('+ статус: Строка', '+ status: string')],
+          [t('+ сумма(): Число', '+ total(): number')],
         ),
         umlClass(
           item,
-          colors.blue,
-          [700, 60],
-          [t('+ товар: Товар', '+ product: Product'), t('+ количество: число', '+ quantity: number')],
-          [t('+ цена(): число', '+ price(): number')],
+          [600, 90],
+          [t('+ товар: Товар', '+ product: Product'), t('+ количество: Число', '+ quantity: number')],
+          [t('+ стоимость(): Число', '+ price(): number')],
         ),
         umlClass(
           payment,
-          colors.violet,
-          [380, 320],
-          [t('+ сумма: число', '+ amount: number')],
+          [320, 260],
+          [t('+ сумма: Число', '+ amount: number')],
           [t('+ провести()', '+ process()')],
+          colors.green,
         ),
         umlClass(
           card,
-          colors.white,
-          [240, 520],
-          [t('- номер: строка', '- number: string')],
-          [t('+ проверить()', '+ verify()')],
+          [200, 410],
+          [t('+ номерКарты: Строка', '+ cardNumber: string')],
+          [t('+ провести()', '+ process()')],
+          colors.green,
         ),
         umlClass(
           cash,
-          colors.white,
-          [520, 520],
-          [t('- получено: число', '- received: number')],
-          [t('+ сдача(): число', '+ change(): number')],
+          [440, 410],
+          [t('+ получено: Число', '+ received: number')],
+          [t('+ провести()', '+ process()')],
+          colors.green,
         ),
         {
-          ...link(
-            customer,
-            order,
-            '',
-            `endArrow=open;endSize=10;edgeStyle=orthogonalEdgeStyle;html=1;strokeColor=#7b8794;${atFirstField}`,
-          ),
+          ...link(customer, order, '', `endArrow=open;endSize=10;${atFirstField}`),
           children: countAtEnds('1', '0..*'),
         },
         {
-          ...link(
-            order,
-            item,
-            '',
-            `endArrow=none;startArrow=diamondThin;startSize=16;startFill=1;edgeStyle=orthogonalEdgeStyle;html=1;strokeColor=#7b8794;${atFirstField}`,
-          ),
+          ...link(order, item, '', `endArrow=none;startArrow=diamondThin;startSize=16;startFill=1;${atFirstField}`),
           children: countAtEnds('1', '1..*'),
         },
-        link(order, payment, '', 'endArrow=open;endSize=10;edgeStyle=orthogonalEdgeStyle;html=1;strokeColor=#7b8794;'),
+        link(order, payment, '', 'endArrow=open;endSize=10;'),
         ...[card, cash].map(type =>
-          link(
-            type,
-            payment,
-            '',
-            `endArrow=block;endSize=14;endFill=0;edgeStyle=orthogonalEdgeStyle;rounded=0;html=1;strokeColor=#7b8794;${ends([0.5, 0], [0.5, 1])}`,
-          ),
+          link(type, payment, '', `endArrow=block;endSize=14;endFill=0;${ends([0.5, 0], [0.5, 1])}`),
         ),
       ];
     },
@@ -194,12 +159,13 @@ export const software: Template[] = [
     title: 'templateSequenceDiagram',
     tags: 'uml;sequence;messages;interaction;software;последовательность;сообщения;взаимодействие',
     isLandscape: true,
+    shapes: getScheme('blue'),
     draw: t => {
-      const participant = (value: string, color: string, x: number, bars: [name: string, y: number, h: number][]) =>
+      const participant = (value: string, x: number, bars: [name: string, y: number, height: number][], color = '') =>
         at(
           value,
           lifeline + color,
-          [x, 100, 140, 460],
+          [x, 90, 140, 430],
           undefined,
           bars.map(([name, y, height]) => at('', activation + color, [65, y, 10, height], name)),
         );
@@ -211,25 +177,21 @@ export const software: Template[] = [
         isReturn = false,
       ): CellTemplate => {
         const pins = pinSide('exit', isReturn ? 0 : 1, start) + pinSide('entry', isReturn ? 1 : 0, end);
-        return link(
-          from,
-          to,
-          text,
-          `html=1;verticalAlign=bottom;endArrow=${isReturn ? 'open;dashed=1;endSize=8' : 'block'};curved=0;rounded=0;strokeColor=#7b8794;${pins}`,
-        );
+        const arrow = isReturn ? 'endArrow=open;dashed=1;endSize=8;' : 'endArrow=block;endFill=1;';
+        return link(from, to, text, `verticalAlign=bottom;curved=0;${arrow}${pins}`);
       };
       return [
-        at(t('Вход в систему', 'Signing in'), heading, [60, 30, 400, 40]),
-        participant(t('Пользователь', 'User'), colors.green, 60, [['user', 70, 350]]),
-        participant(t('Приложение', 'Application'), colors.blue, 300, [['app', 90, 310]]),
-        participant(t('Сервер', 'Server'), colors.blue, 540, [['server', 130, 230]]),
-        participant(t('База данных', 'Database'), colors.violet, 780, [['db', 180, 100]]),
+        at(t('Вход в систему', 'Signing in'), heading, [40, 40, 400, 30]),
+        participant(t('Пользователь', 'User'), 40, [['user', 60, 340]], colors.green),
+        participant(t('Приложение', 'Application'), 260, [['app', 80, 300]]),
+        participant(t('Сервер', 'Server'), 480, [['server', 120, 220]]),
+        participant(t('База данных', 'Database'), 700, [['db', 170, 90]]),
         call('user', 'app', t('имя и пароль', 'name and password'), [20, 0]),
-        call('app', 'server', t('проверить', 'verify'), [40, 0]),
+        call('app', 'server', t('проверить пароль', 'check the password'), [40, 0]),
         call('server', 'db', t('найти пользователя', 'find the user'), [50, 0]),
-        call('db', 'server', t('данные', 'record'), ['bottom', 150], true),
-        call('server', 'app', t('ключ доступа', 'access token'), ['bottom', 270], true),
-        call('app', 'user', t('главная страница', 'home page'), ['bottom', 330], true),
+        call('db', 'server', t('данные пользователя', 'record of the user'), ['bottom', 140], true),
+        call('server', 'app', t('ключ доступа', 'access token'), ['bottom', 260], true),
+        call('app', 'user', t('главная страница', 'home page'), ['bottom', 320], true),
       ];
     },
   },
@@ -239,11 +201,13 @@ export const software: Template[] = [
     title: 'templateDatabase',
     tags: 'er;entity;relation;database;table;schema;база;данные;таблица;таблицы;сущность;связь',
     isLandscape: true,
-    draw: () => [
+    shapes: getScheme('blue'),
+    lines: { ...usualLines, startArrow: 'ERone', startFill: '0', endArrow: 'ERmany', endFill: '0' },
+    draw: t => [
+      at(t('База данных магазина', 'Database of a shop'), heading, [40, 40, 400, 30]),
       entity(
         'customers',
-        colors.green,
-        [60, 80],
+        [40, 90],
         [
           ['PK', 'id'],
           ['', 'name'],
@@ -253,8 +217,7 @@ export const software: Template[] = [
       ),
       entity(
         'orders',
-        colors.blue,
-        [380, 80],
+        [320, 90],
         [
           ['PK', 'id'],
           ['FK', 'customer_id'],
@@ -264,8 +227,7 @@ export const software: Template[] = [
       ),
       entity(
         'order_items',
-        colors.blue,
-        [700, 80],
+        [600, 190],
         [
           ['PK', 'id'],
           ['FK', 'order_id'],
@@ -274,29 +236,29 @@ export const software: Template[] = [
         ],
       ),
       entity(
-        'products',
-        colors.violet,
-        [380, 320],
+        'categories',
+        [40, 290],
         [
           ['PK', 'id'],
           ['', 'title'],
-          ['', 'price'],
-          ['FK', 'category_id'],
         ],
+        colors.green,
       ),
       entity(
-        'categories',
-        colors.yellow,
-        [60, 350],
+        'products',
+        [320, 290],
         [
           ['PK', 'id'],
+          ['FK', 'category_id'],
           ['', 'title'],
+          ['', 'price'],
         ],
+        colors.green,
       ),
-      link('customers.id', 'orders.customer_id', '', oneToMany),
-      link('orders.id', 'order_items.order_id', '', oneToMany),
-      link('products.id', 'order_items.product_id', '', oneToMany),
-      link('categories.id', 'products.category_id', '', oneToMany),
+      link('customers.id', 'orders.customer_id'),
+      link('orders.id', 'order_items.order_id'),
+      link('categories.id', 'products.category_id'),
+      link('products.id', 'order_items.product_id'),
     ],
   },
   {
@@ -304,28 +266,30 @@ export const software: Template[] = [
     section: 'software',
     title: 'templateUseCases',
     tags: 'uml;use;case;actor;requirements;прецедент;прецеденты;актёр;требования;сценарии',
+    lines: { strokeColor: grey, edgeStyle: 'none', endArrow: 'none' },
     draw: t => {
       const actor = 'shape=umlActor;verticalLabelPosition=bottom;verticalAlign=top;html=1;';
-      const useCase = `ellipse;${plain}${colors.blue}`;
-      const include = `endArrow=open;endSize=8;dashed=1;html=1;strokeColor=#7b8794;labelBackgroundColor=default;`;
+      const useCase = `ellipse;${plain}`;
+      // The lines begin at the hands
+      const [fromReader, fromLibrarian] = [1, 0].map(side => ends([side, 1 / 3], null));
       return [
         frame(
           t('Библиотека', 'Library'),
-          `${plain}verticalAlign=top;fontStyle=1;fontSize=14;spacingTop=8;${colors.grey}`,
-          [180, 60, 420, 460],
+          `${plain}rounded=0;verticalAlign=top;fontStyle=1;fontSize=14;spacingTop=8;fillColor=none;strokeColor=${grey};`,
+          [170, 40, 480, 420],
           [
-            at(t('Найти книгу', 'Find a book'), useCase, [220, 120, 150, 66], 'find'),
-            at(t('Взять книгу', 'Borrow a book'), useCase, [220, 230, 150, 66], 'borrow'),
-            at(t('Вернуть книгу', 'Return a book'), useCase, [220, 340, 150, 66], 'return'),
-            at(t('Проверить билет', 'Check the card'), useCase, [420, 230, 150, 66], 'check'),
-            at(t('Заказать новые', 'Order new books'), useCase, [420, 420, 150, 66], 'order'),
+            at(t('Найти книгу', 'Find a book'), useCase, [200, 100, 150, 60], 'find'),
+            at(t('Взять книгу', 'Borrow a book'), useCase, [200, 190, 150, 60], 'borrow'),
+            at(t('Вернуть книгу', 'Return a book'), useCase, [200, 280, 150, 60], 'return'),
+            at(t('Проверить билет', 'Check the card'), useCase, [470, 190, 150, 60], 'check'),
+            at(t('Пополнить фонд', 'Buy new books'), useCase, [470, 370, 150, 60], 'buy'),
           ],
         ),
-        at(t('Читатель', 'Reader'), actor, [70, 200, 36, 70], 'reader'),
-        at(t('Библиотекарь', 'Librarian'), actor, [680, 280, 36, 70], 'librarian'),
-        ...['find', 'borrow', 'return'].map(to => link('reader', to, '', straight)),
-        ...['return', 'order'].map(to => link('librarian', to, '', straight)),
-        link('borrow', 'check', '', include),
+        at(t('Читатель', 'Reader'), actor, [70, 200, 30, 60], 'reader'),
+        at(t('Библиотекарь', 'Librarian'), actor, [720, 290, 30, 60], 'librarian'),
+        ...['find', 'borrow', 'return'].map(to => link('reader', to, '', fromReader)),
+        ...['return', 'buy'].map(to => link('librarian', to, '', fromLibrarian)),
+        link('borrow', 'check', '«include»', 'endArrow=open;endSize=8;dashed=1;'),
       ];
     },
   },
@@ -335,42 +299,63 @@ export const software: Template[] = [
     title: 'templateNetwork',
     tags: 'network;lan;router;server;office;wifi;сеть;маршрутизатор;сервер;офис;оборудование',
     isLandscape: true,
+    libs: 'general;network',
+    shapes: { ...getScheme('grey'), ...rounded },
+    lines: { strokeColor: grey, strokeWidth: '2', endArrow: 'none' },
     draw: t => {
-      const wire = `edgeStyle=orthogonalEdgeStyle;rounded=1;${straight}strokeWidth=2;`;
-      const device = (value: string, svg: string, x: number, y: number, name: string, color?: string): CellTemplate =>
-        at(value, icon(svg, color), [x, y, 56, 56], name);
-      const inZone = (value: string, svg: string, x: number, name: string, color?: string): VertexTemplate =>
-        at(value, `${icon(svg, color)}fontColor=#1f2933;`, [x, 390, 56, 56], name);
-      const zone = (value: string, x: number, width: number, devices: VertexTemplate[]): CellTemplate =>
-        frame(
+      const device = (value: string, name: string, x: number, middle: number, [width, height] = [60, 60]) =>
+        at(
           value,
-          `${box}verticalAlign=bottom;spacingBottom=8;dashed=1;connectable=0;${colors.grey}`,
-          [x, 350, width, 170],
-          devices,
+          'sketch=0;html=1;strokeColor=none;labelPosition=center;verticalLabelPosition=bottom;verticalAlign=top;' +
+            `align=center;outlineConnect=0;aspect=fixed;spacingTop=${30 - height / 2};fillColor=#3d7ea6;` +
+            `shape=qzgraph.networks.${name};`,
+          [x - width / 2, middle - height / 2, width, height],
+          name,
         );
+      const zone = (value: string, bounds: Bounds, devices: VertexTemplate[]): CellTemplate =>
+        frame(value, `${plain}verticalAlign=top;fontStyle=1;spacingTop=8;`, bounds, devices, value);
+      const [workplaces, servers, guests] = [
+        t('Рабочие места', 'Workplaces'),
+        t('Серверная', 'Server room'),
+        t('Гостевая сеть', 'Guest network'),
+      ];
       return [
-        at(t('Сеть офиса', 'Office network'), heading, [60, 30, 400, 40]),
-        zone(t('Рабочие места', 'Workplaces'), 60, 400, [
-          inZone('192.168.1.10', laptop, 100, 'pc1'),
-          inZone('192.168.1.11', laptop, 232, 'pc2'),
-          inZone(t('Принтер', 'Printer'), printer, 364, 'printer'),
-        ]),
-        zone(t('Серверная', 'Server room'), 500, 240, [
-          inZone(t('Файлы', 'Files'), server, 540, 'files', '#3c8a5a'),
-          inZone(t('База данных', 'Database'), database, 650, 'database', '#3c8a5a'),
-        ]),
-        zone(t('Гости', 'Guests'), 780, 180, [inZone(t('Телефоны', 'Phones'), mobile, 842, 'phones', '#7457b8')]),
-        device(t('Интернет', 'Internet'), world, 180, 110, 'internet'),
-        device(t('Защита', 'Firewall'), firewall, 380, 110, 'firewall', '#c4513f'),
-        device(t('Маршрутизатор', 'Router'), router, 580, 110, 'router'),
-        device(t('Точка доступа', 'Access point'), wifi, 842, 110, 'wifi'),
-        link('internet', 'firewall', '', wire),
-        link('firewall', 'router', '', wire),
-        link('router', 'wifi', '', wire),
-        ...['pc1', 'pc2', 'printer', 'files', 'database'].map(to =>
-          link('router', to, '', `${wire}${ends([0.5, 1], [0.5, 0])}exitDy=24;`),
+        at(t('Сеть офиса', 'Office network'), heading, [40, 40, 400, 30]),
+        device(t('Интернет', 'Internet'), 'internet', 130, 140),
+        device(t('Межсетевой экран', 'Firewall'), 'firewall', 330, 140),
+        device(t('Маршрутизатор', 'Router'), 'router', 530, 140, [72, 54]),
+        device(t('Точка доступа', 'Access point'), 'access_point', 770, 140, [60, 42]),
+        zone(
+          workplaces,
+          [40, 300, 360, 150],
+          [
+            device(t('Бухгалтерия', 'Accounting'), 'desktop_pc', 100, 375, [60, 33]),
+            device(t('Менеджеры', 'Managers'), 'laptop', 220, 375, [60, 40]),
+            device(t('Принтер', 'Printer'), 'printer', 340, 375, [50, 50]),
+          ],
         ),
-        link('wifi', 'phones', '', `${wire}dashed=1;${ends([0.5, 1], [0.5, 0])}exitDy=24;`),
+        zone(
+          servers,
+          [420, 300, 220, 150],
+          [
+            device(t('Файлы', 'Files'), 'file_server', 475, 375),
+            device(t('База данных', 'Database'), 'database_server', 585, 375),
+          ],
+        ),
+        zone(
+          guests,
+          [660, 300, 220, 150],
+          [
+            device(t('Телефоны', 'Phones'), 'mobile_phone', 715, 375, [32, 50]),
+            device(t('Планшеты', 'Tablets'), 'tablet', 825, 375, [60, 44]),
+          ],
+        ),
+        link('internet', 'firewall'),
+        link('firewall', 'router'),
+        link('router', 'access_point'),
+        link('router', workplaces),
+        link('router', servers),
+        link('access_point', guests, '', 'dashed=1;'),
       ];
     },
   },
@@ -380,55 +365,34 @@ export const software: Template[] = [
     title: 'templateWebArchitecture',
     tags: 'architecture;cloud;web;service;api;backend;архитектура;облако;сервис;сервисы;веб',
     isLandscape: true,
+    shapes: { ...paper, ...rounded },
     draw: t => {
-      const group = (
-        value: string,
-        color: string,
-        bounds: readonly [number, number, number, number],
-        parts: VertexTemplate[],
-      ): CellTemplate =>
-        frame(value, `${box}verticalAlign=top;fontStyle=1;spacingTop=6;dashed=1;connectable=0;${color}`, bounds, parts);
-      const node = box + colors.white;
-      const store = `shape=cylinder3;${plain}boundedLbl=1;backgroundOutline=1;size=12;${colors.white}`;
+      const layer = (value: string, color: string, x: number, parts: VertexTemplate[]): CellTemplate =>
+        frame(value, `${plain}verticalAlign=top;fontStyle=1;spacingTop=8;${color}`, [x, 90, 180, 310], parts, value);
+      const store = `shape=cylinder3;boundedLbl=1;backgroundOutline=1;size=10;${plain}`;
+      const [clients, application] = [t('Клиенты', 'Clients'), t('Приложение', 'Application')];
       return [
-        at(t('Архитектура веб-сервиса', 'Web service architecture'), heading, [50, 30, 500, 40]),
-        group(
-          t('Клиенты', 'Clients'),
-          colors.green,
-          [50, 100, 180, 320],
-          [
-            at(t('Браузер', 'Browser'), node, [75, 160, 130, 60], 'browser'),
-            at(t('Мобильное приложение', 'Mobile app'), node, [75, 300, 130, 60], 'mobile'),
-          ],
-        ),
-        group(
-          t('Приложение', 'Application'),
-          colors.blue,
-          [400, 100, 400, 320],
-          [
-            at(t('Каталог', 'Catalogue'), node, [430, 150, 130, 60], 'catalogue'),
-            at(t('Заказы', 'Orders'), node, [430, 230, 130, 60], 'orders'),
-            at(t('Пользователи', 'Users'), node, [430, 310, 130, 60], 'users'),
-            at(t('Очередь задач', 'Task queue'), node, [640, 230, 130, 60], 'queue'),
-          ],
-        ),
-        group(
-          t('Данные', 'Data'),
-          colors.violet,
-          [880, 100, 200, 320],
-          [
-            at(t('Кэш', 'Cache'), store, [920, 145, 120, 70], 'cache'),
-            at(t('База данных', 'Database'), store, [920, 225, 120, 70], 'db'),
-            at(t('Файлы', 'Files'), store, [920, 305, 120, 70], 'files'),
-          ],
-        ),
-        at(t('Балансировщик', 'Load balancer'), box + colors.yellow, [258, 230, 118, 60], 'balancer'),
-        ...['browser', 'mobile'].map(from => link(from, 'balancer')),
-        ...['catalogue', 'orders', 'users'].map(to => link('balancer', to, '', `${arrow}${ends([1, 0.5], [0, 0.5])}`)),
+        at(t('Архитектура веб-сервиса', 'Web service architecture'), heading, [40, 40, 500, 30]),
+        layer(clients, colors.green, 40, [
+          at(t('Браузер', 'Browser'), plain, [65, 175, 130, 50]),
+          at(t('Мобильное приложение', 'Mobile app'), plain, [65, 265, 130, 50]),
+        ]),
+        at(t('Балансировщик<br>нагрузки', 'Load balancer'), plain, [280, 220, 120, 50], 'balancer'),
+        layer(application, colors.blue, 460, [
+          at(t('Каталог', 'Catalogue'), plain, [485, 130, 130, 50], 'catalogue'),
+          at(t('Заказы', 'Orders'), plain, [485, 220, 130, 50], 'orders'),
+          at(t('Профили', 'Profiles'), plain, [485, 310, 130, 50], 'profiles'),
+        ]),
+        layer(t('Данные', 'Data'), colors.purple, 720, [
+          at(t('Кэш', 'Cache'), store, [745, 125, 130, 60], 'cache'),
+          at(t('База данных', 'Database'), store, [745, 215, 130, 60], 'database'),
+          at(t('Файлы', 'Files'), store, [745, 305, 130, 60], 'files'),
+        ]),
+        link(clients, 'balancer'),
+        link('balancer', application),
         link('catalogue', 'cache'),
-        link('orders', 'queue'),
-        link('queue', 'db'),
-        link('users', 'files'),
+        link('orders', 'database'),
+        link('profiles', 'files'),
       ];
     },
   },

@@ -1,3 +1,5 @@
+import type { StyleMap } from '../../src/core/types';
+import { StyleFormatPanel } from '../../src/editor/format/StyleFormatPanel';
 import type { CellTemplate, EdgeTemplate, Point, VertexTemplate } from '../../src/editor/sidebar/paletteTypes';
 
 /** Gives the text in the language that is being written. */
@@ -12,29 +14,49 @@ export interface Template {
   /** Words that the search finds it by, in both languages. */
   tags: string;
   isLandscape?: boolean;
+  /** The libraries that the sidebar shows beside it; those of the user without any. */
+  libs?: string;
+  /** What shapes and lines look like, also those that the user adds. Single ones may say otherwise. */
+  shapes?: StyleMap;
+  lines?: StyleMap;
   draw: (t: Translate) => CellTemplate[];
 }
 
-const paint = (fill: string, stroke: string): string => `fillColor=${fill};strokeColor=${stroke};fontColor=#1f2933;`;
+/** The colours of a scheme of the format panel. */
+export function getScheme(name: string): { fillColor: string; strokeColor: string } {
+  const scheme = StyleFormatPanel.prototype.defaultColorSchemes.find(candidate => candidate?.name === name);
+  if (!scheme) throw new Error(`No colour scheme is called "${name}"`);
+  return { fillColor: scheme.fill, strokeColor: scheme.stroke };
+}
 
-/** Each colour as a filling with a fitting outline. The text on it is dark in dark windows too. */
+export const toStyle = (style: StyleMap): string =>
+  Object.entries(style)
+    .map(([key, value]) => `${key}=${value};`)
+    .join('');
+
 export const colors = {
-  blue: paint('#e3edfb', '#3b6fb5'),
-  green: paint('#e0f2e6', '#3c8a5a'),
-  yellow: paint('#fff4d6', '#b9851a'),
-  red: paint('#fde4e1', '#c4513f'),
-  violet: paint('#ece6fa', '#7457b8'),
-  grey: paint('#f1f3f5', '#868e96'),
-  white: paint('#ffffff', '#868e96'),
+  blue: toStyle(getScheme('blue')),
+  green: toStyle(getScheme('green')),
+  yellow: toStyle(getScheme('yellow')),
+  red: toStyle(getScheme('red')),
+  purple: toStyle(getScheme('purple')),
+  grey: toStyle(getScheme('grey')),
 };
 
-export const box = 'rounded=1;absoluteArcSize=1;arcSize=14;whiteSpace=wrap;html=1;';
+/** The outlines of what has no colour of its own, and of lines. */
+export const grey = getScheme('grey').strokeColor;
+export const blue = getScheme('blue').strokeColor;
+
+/** Corners as those of small rounded rectangles, also in large ones. */
+export const rounded = { rounded: '1', absoluteArcSize: '1', arcSize: '18' };
+export const paper = { fillColor: '#ffffff', strokeColor: grey };
+
+export const usualShapes: StyleMap = { ...getScheme('blue'), ...rounded };
+export const usualLines: StyleMap = { strokeColor: grey };
+
 export const plain = 'whiteSpace=wrap;html=1;';
 export const heading = 'text;html=1;whiteSpace=wrap;fontSize=20;fontStyle=1;align=left;verticalAlign=middle;';
 export const caption = 'text;html=1;whiteSpace=wrap;align=center;verticalAlign=middle;';
-const line = 'html=1;strokeColor=#7b8794;labelBackgroundColor=default;';
-export const arrow = `edgeStyle=orthogonalEdgeStyle;rounded=1;endArrow=block;endFill=1;endSize=5;${line}`;
-export const straight = `endArrow=none;${line}`;
 
 export const at = (
   value: string,
@@ -44,7 +66,7 @@ export const at = (
   children?: readonly CellTemplate[],
 ): VertexTemplate => ({ value, style, at: [x, y], size: [width, height], name, children });
 
-type Bounds = readonly [x: number, y: number, width: number, height: number];
+export type Bounds = readonly [x: number, y: number, width: number, height: number];
 
 /** Shapes that are described with their places on the page as the contents of another one. */
 const putInto = ([left, top]: Bounds, shapes: readonly VertexTemplate[]): VertexTemplate[] =>
@@ -62,15 +84,14 @@ export const frame = (
 
 /** Shapes that are one thing for the user. */
 export const group = (bounds: Bounds, shapes: readonly VertexTemplate[]): VertexTemplate =>
-  at('', 'group;', bounds, undefined, putInto(bounds, shapes));
+  at('', 'group;fillColor=none;strokeColor=none;', bounds, undefined, putInto(bounds, shapes));
 
-export const link = (
-  from: string | Point,
-  to: string | Point,
-  value = '',
-  edge = arrow,
-  points?: readonly Point[],
-): EdgeTemplate => ({ value, edge, from, to, points });
+export const link = (from: string | Point, to: string | Point, value = '', style = ''): EdgeTemplate => ({
+  value,
+  edge: `html=1;${style}`,
+  from,
+  to,
+});
 
 /** Style keys that pin the ends of an edge to places of their shapes. */
 export const ends = (exit: Point | null, entry: Point | null): string => {

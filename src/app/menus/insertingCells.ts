@@ -78,7 +78,7 @@ defineActions(({ ui, graph }) => {
   ]);
   return {
     ...Object.fromEntries(actions),
-    insertEdge: inserting(() => insertEdge(ui, 160, 'endArrow=classic;html=1;')),
+    insertEdge: inserting(() => insertEdge(ui, 160, graph.createCurrentEdgeStyle())),
     insertText: inserting(() => {
       const cell = insertVertex(ui, qzResources.get('text'), 60, 30, textStyle);
       graph.startEditingAtCell(cell);

@@ -491,7 +491,10 @@ export class NewDialog {
     const create = (title: string, mode: string | null, folderId?: string | null): void => {
       // On the device, a document gets its place when it is saved for the first time.
       const isPlacedLater = !mode || mode === App.MODE_DEVICE;
-      const done = (): void => editorUi.hideDialog(false, false, this.container);
+      const done = (): void => {
+        editorUi.hideDialog(false, false, this.container);
+        editorUi.showNewDiagram();
+      };
       editorUi.createDocument(title, {
         data: xml,
         libs: libs || null,

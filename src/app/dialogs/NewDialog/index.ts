@@ -24,18 +24,25 @@ export function showNewDialog(app: App, options?: NewDialogOptions): void {
   dialog.init();
 }
 
-/** Adds the cells of a template to the page on view. */
+/** Adds the cells of a template to the page on view. An empty one becomes as if it had been made from the template. */
 export function insertTemplate(app: App, xml: string): void {
   const { graph } = app.editor;
   const { x, y } = graph.getFreeInsertPoint();
+  const isEmpty = app.isDiagramEmpty();
   const cells = transaction(graph.model, () => {
-    const model = app.isDiagramEmpty() && app.editor.extractGraphModel(qzUtils.parseXml(xml).documentElement);
-    if (model) app.takePaper(model);
+    const model = isEmpty && app.editor.extractGraphModel(qzUtils.parseXml(xml).documentElement);
+    if (model) {
+      app.takePaper(model);
+      graph.model.setStyle(graph.model.root!, model.querySelector('root > qzCell')?.getAttribute('style') ?? null);
+    }
     return app.importXml(xml, x, y, true);
   });
   if (!cells.length) return;
   graph.setSelectionCells(cells);
-  graph.scrollCellToVisible(cells[0]);
+  if (isEmpty) {
+    app.clearDefaultStyle();
+    app.showNewDiagram();
+  } else graph.scrollCellToVisible(cells[0]);
 }
 
 declare module '../../App/App' {

@@ -61,13 +61,19 @@ const zoom = feature<Graph>()({
     container.scrollTop = columns >= 2 ? Math.min(padding.y, (scrollHeight - clientHeight) / 2) : padding.y * scale - 1;
   },
 
+  /** The scale at which something just fits into the window, beside what has to stay free. */
+  getFittingScale(width: number, height: number, freeWidth: number, freeHeight: number): number {
+    const { clientWidth = 0, clientHeight = 0 } = this.container ?? {};
+    return fittingScale(Math.min((clientWidth - freeWidth) / width, (clientHeight - freeHeight) / height));
+  },
+
   /** Shows an area of the diagram, given in unscaled coordinates, as large as it fits, in the middle of the window. */
   fitWindow(bounds: qzRectangle, border = 10): void {
     const { container, view } = this;
     if (!container) return;
     const width = container.clientWidth - border;
     const height = container.clientHeight - border;
-    this.zoomTo(fittingScale(Math.min(width / bounds.width, height / bounds.height)));
+    this.zoomTo(this.getFittingScale(bounds.width, bounds.height, border, border));
 
     if (!qzUtils.hasScrollbars(container)) return;
     // What can be scrolled follows the new scale only after this event.

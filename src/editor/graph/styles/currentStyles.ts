@@ -16,6 +16,7 @@ const newEdgeKeys = ['shape', 'curved', 'rounded', ...sketchStyles, 'jumpStyle',
 const pageColors = ['strokeColor', 'fontColor'];
 
 const isNamed = (style: string | null, name: string): boolean => (style ?? '').split(';').includes(name);
+const isLineLabel = (style: string | null): boolean => isNamed(style, 'edgeLabel');
 
 const hasValues = (style: StyleMap): boolean => Object.values(style).some(value => value != null);
 
@@ -30,6 +31,16 @@ const roundPerimeters = [
   qzConstants.PERIMETER_TRIANGLE,
   qzConstants.PERIMETER_HEXAGON,
 ];
+
+/** The style that a cell wants others to have, told by one of its keys. What can't be read came with the cell. */
+function readWantedStyle(graph: Graph, cell: qzCell | null, key: 'newEdgeStyle' | 'newVertexStyle'): StyleMap {
+  try {
+    const style: unknown = JSON.parse(graph.getCellStyle(cell)[key]);
+    return typeof style === 'object' && style !== null ? style : {};
+  } catch {
+    return {};
+  }
+}
 
 /** The styles that new cells get: they follow the user's choices, and every way of making cells applies them. */
 const currentStyles = feature<Graph>()({
@@ -55,18 +66,16 @@ const currentStyles = feature<Graph>()({
     return entries.map(([key, value]) => (value == null ? '' : `${key}=${value};`)).join('');
   },
 
+  /** Lets new cells look as those of a new document do. Diagrams from templates go on like these: their root tells how. */
+  resetCurrentStyles(): void {
+    const { root } = this.model;
+    this.currentVertexStyle = { ...this.defaultVertexStyle, ...readWantedStyle(this, root, 'newVertexStyle') };
+    this.currentEdgeStyle = { ...this.defaultEdgeStyle, ...readWantedStyle(this, root, 'newEdgeStyle') };
+  },
+
   /** Gives new edges the look that their source asks for. `direction` is the side on which they leave it. */
   applyNewEdgeStyle(source: qzCell, edges: qzCell[], direction?: string | null): void {
-    const text = this.getCellStyle(source)['newEdgeStyle'];
-    if (text == null) return;
-    let style: unknown;
-    try {
-      style = JSON.parse(text);
-    } catch {
-      // The text comes with the shape. It must not keep the user from connecting.
-      return;
-    }
-    if (typeof style !== 'object' || style === null) return;
+    const style = readWantedStyle(this, source, 'newEdgeStyle');
     transaction(this.model, () => {
       for (const [key, value] of Object.entries(style)) {
         this.setCellStyles(key, value, edges);
@@ -110,7 +119,7 @@ const currentStyles = feature<Graph>()({
 
   /**
    * Gives inserted cells the current styles. What a cell sets itself it keeps, unless `overwrite` is set; text cells
-   * take everything about text and nothing else.
+   * take everything about text and nothing else. So do labels of edges, from these.
    */
   pasteCellStyles(
     cells: qzCell[],
@@ -124,8 +133,11 @@ const currentStyles = feature<Graph>()({
     transaction(model, () => {
       for (const cell of cells) {
         const isEdge = model.isEdge(cell);
-        const source = isEdge ? (edgeStyle ?? this.getNewEdgeStyle()) : (vertexStyle ?? this.currentVertexStyle);
         let style = model.getStyle(cell);
+        const source =
+          isEdge || isLineLabel(style)
+            ? (edgeStyle ?? this.getNewEdgeStyle())
+            : (vertexStyle ?? this.currentVertexStyle);
         const set = (key: string, value: any): void => {
           style = qzUtils.setStyle(style, key, value);
         };
@@ -170,7 +182,7 @@ const currentStyles = feature<Graph>()({
 
   /** The keys that a cell with this style takes over from others. */
   getPastedKeys(style: string | null, overwrite: boolean): string[] {
-    if (isNamed(style, 'text')) return this.textStyles;
+    if (isNamed(style, 'text') || isLineLabel(style)) return this.textStyles;
     if (overwrite) return this.cellStyles;
     const own = getOwnKeys(style);
     const groups = this.cellStyleGroups.filter(group => group.some(key => own.has(key)));

@@ -73,6 +73,7 @@ describe('current styles on inserted cells', () => {
 
   test('concern only the text of a text cell', () => {
     expect(pasted(vertex('text;fontFamily=Arial;'), true)).toBe('text;fontFamily=Lato;fontColor=white;');
+    expect(pasted(vertex('edgeLabel;'))).toBe('edgeLabel;fontFamily=Lato;fontColor=white;');
   });
 
   test('replace curves by rounded corners, but no routes', () => {

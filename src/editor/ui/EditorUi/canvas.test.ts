@@ -90,6 +90,22 @@ test('a page that fits into the window lies in its middle', () => {
   expect(Math.abs(page.getCenterX() - scrollLeft - clientWidth / 2)).toBeLessThan(4);
 });
 
+test.each([
+  [3000, 100],
+  [100, 3000],
+  [40, 20],
+])('a new diagram of %i by %i is shown whole, and not enlarged', (width, height) => {
+  const { ui, graph } = openWindow();
+  graph.insertVertex(null, null, '', 40, 40, width, height);
+  ui.showNewDiagram();
+  const { scrollLeft, scrollTop, clientWidth, clientHeight } = ui.diagramContainer;
+  const bounds = graph.getGraphBounds();
+  const [left, top] = [bounds.x - scrollLeft, bounds.y - scrollTop];
+  const distances = [left, top, clientWidth - left - bounds.width, clientHeight - top - bounds.height];
+  expect(Math.min(...distances)).toBeGreaterThanOrEqual(0);
+  expect(graph.view.scale === 1).toBe(width === 40);
+});
+
 test('no key reaches the diagram while a dialog is open', () => {
   const { ui } = openWindow();
   const reaches = (): boolean => {

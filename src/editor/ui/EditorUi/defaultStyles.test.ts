@@ -25,6 +25,21 @@ test('new cells can look like the last ones that were changed, until one of them
   expect(graph.currentEdgeStyle).toEqual(graph.defaultEdgeStyle);
 });
 
+test('diagrams from templates tell what new cells look like', () => {
+  const { ui, graph } = opened;
+  const root = graph.model.root!;
+  graph.model.setStyle(root, 'newVertexStyle={"fillColor":"#d9e7fb"};newEdgeStyle={"endArrow":"none"};');
+  ui.clearDefaultStyle();
+  expect(graph.currentVertexStyle).toEqual({ ...graph.defaultVertexStyle, fillColor: '#d9e7fb' });
+  expect(graph.currentEdgeStyle).toEqual({ ...graph.defaultEdgeStyle, endArrow: 'none' });
+  graph.model.setStyle(root, 'newVertexStyle={"fillColor;newEdgeStyle=1;');
+  ui.clearDefaultStyle();
+  expect([graph.currentVertexStyle, graph.currentEdgeStyle]).toEqual([
+    graph.defaultVertexStyle,
+    graph.defaultEdgeStyle,
+  ]);
+});
+
 test('a line that is made the default is the model for those from the arrows of shapes, but not for texts in these', () => {
   const { ui, graph, addVertex, addEdge } = opened;
   const shape = addVertex('fontSize=14;');

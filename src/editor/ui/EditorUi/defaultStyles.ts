@@ -120,8 +120,7 @@ const defaultStyles = feature<EditorUi>()({
 
   clearDefaultStyle(): void {
     const { graph } = this.editor;
-    graph.currentEdgeStyle = { ...graph.defaultEdgeStyle };
-    graph.currentVertexStyle = { ...graph.defaultVertexStyle };
+    graph.resetCurrentStyles();
     graph.pasteEdgeStyle = this.edgeStyleIgnored = this.vertexStyleIgnored = false;
     fireStyleChanged(this, [], [], []);
   },

@@ -10,6 +10,8 @@ import { EditorUi } from './EditorUi';
 /** What stays of the pages, in pixels, when they are scrolled out of the window. */
 const minVisible = 40;
 
+const newDiagramMargin = 20;
+
 /** Whether a diagram begins at the far end of the window, or hardly reaches into it. */
 const isOutOfSight = (start: number, length: number, scroll: number, client: number): boolean => {
   const visible = scroll + client - start;
@@ -211,6 +213,23 @@ const scrolling = feature<EditorUi>()({
       bounds.height += borders.height + borders.y;
     }
     graph.fitWindow(bounds);
+  },
+
+  /** Shows a new diagram from a template whole: smaller where the window would cut it off, but never enlarged. */
+  showNewDiagram(): void {
+    const { graph } = this.editor;
+    const { container, view } = graph;
+    if (!container) return;
+    // In some windows, bars and panels lie over the canvas.
+    const { x: left, y: top } = Editor.fitWindowBorders ?? new qzRectangle();
+    const right = container.getBoundingClientRect().right - this.getFreeRight();
+    const [across, down] = [left + right + 2 * newDiagramMargin, top + 2 * newDiagramMargin];
+    const { width, height } = graph.getGraphBounds();
+    graph.zoomTo(Math.min(1, graph.getFittingScale(width / view.scale, height / view.scale, across, down)));
+    this.resetScrollbars();
+    const bounds = graph.getGraphBounds();
+    const [x, y] = [bounds.x - left - newDiagramMargin, bounds.y - top - newDiagramMargin];
+    graph.scrollRectToVisible(new qzRectangle(x, y, bounds.width + across, bounds.height + down));
   },
 
   setScrollbars(value: boolean): void {
