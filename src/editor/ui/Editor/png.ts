@@ -1,5 +1,4 @@
-import { strFromU8, strToU8 } from 'fflate';
-import { inflate } from '../../../core/io/unpacking';
+import { inflateSync, strFromU8, strToU8 } from 'fflate';
 
 /** A PNG picture as a text of one character per byte. */
 export type ByteString = string;
@@ -40,7 +39,7 @@ export function parsePng(
 function readCompressed(data: ByteString): string | null {
   const end = data.indexOf('\0');
   if (data.slice(0, end) !== 'qzGraphModel') return null;
-  const text = strFromU8(inflate(strToU8(data.slice(end + 2), true)), true);
+  const text = strFromU8(inflateSync(strToU8(data.slice(end + 2), true)), true);
   return (text.startsWith('%') ? text.replaceAll('+', ' ') : text) || null;
 }
 
