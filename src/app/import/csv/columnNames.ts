@@ -1,4 +1,5 @@
-import type { CsvSettings } from './settings';
+import { qzResources } from '../../../core/util/qzResources';
+import type { ColumnUse, CsvSettings } from './settings';
 
 /** The names that columns have as properties, without the blanks and signs that placeholders can't have. */
 export function toPropertyNames(columns: string[]): string[] {
@@ -14,7 +15,7 @@ export function toPropertyNames(columns: string[]): string[] {
 }
 
 /** The settings with the names of the properties in place of those of the columns. */
-export function renameColumns(settings: CsvSettings, columns: string[], names: string[]): CsvSettings {
+function renameColumns(settings: CsvSettings, columns: string[], names: string[]): CsvSettings {
   const renamed = columns.map((column, i) => [column.trim(), names[i]]).filter(([column, name]) => column !== name);
   const inText = (text: string): string =>
     renamed.reduce((result, [column, name]) => result.replaceAll(`%${column}%`, `%${name}%`), text);
@@ -38,4 +39,35 @@ export function renameColumns(settings: CsvSettings, columns: string[], names: s
       tolabel: rename(connection.tolabel),
     })),
   };
+}
+
+/**
+ * The settings for a table with these columns, whose properties have the names `names`. They may write the columns in other
+ * capitals. Without a column for colours there are none, but a missing one for labels or connections means that the settings
+ * are those of another table. `isVariable` tells what else can be a placeholder.
+ */
+export function fitToColumns(
+  settings: CsvSettings,
+  columnUses: ColumnUse[],
+  columns: string[],
+  names: string[],
+  isVariable: (name: string) => boolean,
+): CsvSettings {
+  const titles = columns.map(column => column.trim());
+  const known = new Set([...titles, ...names, ...Object.keys(settings.vars)]);
+  const plain = titles.map(title => title.toLowerCase());
+  const [written, meant] = [[...titles], [...names]];
+  let { style } = settings;
+  for (const { name, line, isOptional } of columnUses.filter(use => !known.has(use.name))) {
+    const index = plain.indexOf(name.toLowerCase());
+    if (index >= 0) {
+      written.push(name);
+      meant.push(names[index]);
+    } else if (!isVariable(name)) {
+      if (!isOptional) throw new Error(qzResources.get('unknownCsvColumn', [line, name]));
+      const entries = style.split(';');
+      style = entries.filter(entry => !entry.includes(`%${name}%`)).join(';');
+    }
+  }
+  return renameColumns({ ...settings, style }, written, meant);
 }

@@ -86,6 +86,44 @@ test('a row without a colour looks as if its style named none', async () => {
   ]);
 });
 
+test('columns are found in any capitals, and without a column for colours there are none', async () => {
+  const { shapes, edges } = await importTable(
+    '# label: %name%',
+    '# style: ellipse;fillColor=%the colour%;',
+    '# connect: {"from": "boss", "to": "name"}',
+    'Name,Boss',
+    'Ann,',
+    'Bob,Ann',
+  );
+  expect([...shapes].map(([label, { style }]) => [label, style])).toEqual([
+    ['Ann', 'ellipse;'],
+    ['Bob', 'ellipse;'],
+  ]);
+  expect(edges).toEqual(['Bob>Ann:']);
+});
+
+test.each<[what: string, lines: string[], labels: string[], edges: string[]]>([
+  [
+    'a staff list',
+    ['No;Name;Post;Boss', '1;Ann;CEO;', '2;Bob;Sales;1', '3;Cid;IT;1'],
+    ['Ann', 'Bob', 'Cid'],
+    ['Ann>Bob:', 'Ann>Cid:'],
+  ],
+  [
+    'a process',
+    ['id,step,next', '1,Ask,"2,3"', '2,Buy,3', '3,Pay,'],
+    ['Ask', 'Buy', 'Pay'],
+    ['Ask>Buy:', 'Ask>Pay:', 'Buy>Pay:'],
+  ],
+  ['a table with grades', ['id,who,grade', '1,Ann,2', '2,Bob,1', '3,Cid,2'], ['Ann', 'Bob', 'Cid'], []],
+])(
+  '%s without settings shows the names of its rows, and which rows belong together',
+  async (_what, lines, labels, expected) => {
+    const { shapes, edges } = await importTable(...lines);
+    expect([[...shapes.keys()], edges]).toEqual([labels, expected]);
+  },
+);
+
 test('a file that is dropped on the dialog is shown there, also from an old spreadsheet', async () => {
   app.showImportCsvDialog();
   const { textarea } = app.importCsvDialog!;
@@ -139,11 +177,7 @@ test.each([
 
 test('a wrong setting is told with its line, and nothing is inserted', async () => {
   const show = vi.spyOn(app, 'handleError').mockImplementation(() => {});
-  const ofOtherTables = [
-    '# label: %title%',
-    '# style: fillColor=%colour%;',
-    '# connect: {"from": "boss", "to": "name"}',
-  ];
+  const ofOtherTables = ['# label: %title%', '# connect: {"from": "boss", "to": "name"}'];
   for (const line of ['# colour: red', '# width: wide', '# connect: {"from": "a"', ...ofOtherTables]) {
     expect((await importTable('name', line, 'a')).shapes.size).toBe(0);
     expect(show.mock.lastCall?.[0].message).toContain('ine 2');

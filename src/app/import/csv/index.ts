@@ -9,9 +9,10 @@ import { drawAside, insertDrawing } from '../drawings';
 import { startLoading } from '../startLoading';
 import { takeDroppedFiles } from '../takeDroppedFiles';
 import { CsvImport, ownPlaceholders } from './CsvImport';
-import { renameColumns, toPropertyNames } from './columnNames';
+import { fitToColumns, toPropertyNames } from './columnNames';
 import english from './example.en.csv?raw';
 import russian from './example.ru.csv?raw';
+import { guessSettings } from './guessSettings';
 import { readRecords } from './records';
 import { readCsvText } from './settings';
 
@@ -63,15 +64,14 @@ const csv = feature<EditorUi>()({
     if (!lines.length) throw new Error(qzResources.get('noCsvRows'));
     const { graph } = this.editor;
     const names = toPropertyNames(columns);
-    // The settings of another table would make black boxes without a word.
-    const known = new Set([...columns.map(column => column.trim()), ...names, ...Object.keys(settings.vars)]);
-    const isKnown = (name: string): boolean =>
-      known.has(name) || ownPlaceholders.includes(name) || graph.getGlobalVariable(name) != null;
-    const missing = columnUses.find(({ name }) => !isKnown(name));
-    if (missing) throw new Error(qzResources.get('unknownCsvColumn', [missing.line, missing.name]));
+    const isPlain = settings.label === null && settings.connect.length === 0;
+    if (isPlain) Object.assign(settings, guessSettings(columns, lines));
+    const isVariable = (name: string): boolean =>
+      ownPlaceholders.includes(name) || graph.getGlobalVariable(name) != null;
+    const fitting = fitToColumns(settings, columnUses, columns, names, isVariable);
     let made: qzCell[] = [];
     const cells = await drawAside(this, async aside => {
-      const csvImport = new CsvImport(aside, graph, renameColumns(settings, columns, names));
+      const csvImport = new CsvImport(aside, graph, fitting);
       await csvImport.run(names, lines);
       made = csvImport.cells;
     });

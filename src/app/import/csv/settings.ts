@@ -133,9 +133,13 @@ const namedColumns: Partial<Record<keyof CsvSettings, (value: any) => (string | 
 /** Columns and values may begin with the sign of settings, such as a column with numbers, or colours. */
 const rowWithSign = /^#(?:\d|[^\s#:,;|]*[\t,;|])/;
 
+/** Without these columns, shapes have their usual look. */
+const settingsOfLook = ['style', 'stylecolumn'];
+
 export interface ColumnUse {
   line: number;
   name: string;
+  isOptional: boolean;
 }
 
 /**
@@ -170,7 +174,7 @@ export function readCsvText(text: string): { settings: CsvSettings; rows: string
     if (key === 'connect') settings.connect.push(read as Connection);
     else Object.assign(settings, { [key]: read });
     for (const column of namedColumns[key as keyof CsvSettings]?.(read) ?? []) {
-      if (column) columnUses.push({ line: index + 1, name: column });
+      if (column) columnUses.push({ line: index + 1, name: column, isOptional: settingsOfLook.includes(key) });
     }
   });
   return { settings, rows, columnUses };
