@@ -96,9 +96,14 @@ const search = feature<Sidebar>()({
     _terms?: string[] | null,
   ): void {
     if (results.length > 0 || page !== 1) return;
+    this.addSearchHint(div, qzResources.get('noResultsFor', [searchTerm]));
+  },
+
+  /** Says something in the place of results. */
+  addSearchHint(div: HTMLElement, text: string): void {
     const hint = document.createElement('div');
     hint.className = 'geTitle geSearchHint';
-    hint.textContent = qzResources.get('noResultsFor', [searchTerm]);
+    hint.textContent = text;
     div.append(hint);
   },
 

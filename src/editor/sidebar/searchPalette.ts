@@ -53,8 +53,10 @@ const searchPalette = feature<Sidebar>()({
       this.registerLater(() => this.updateSearchIndex());
       // What is typed before all palettes are there is searched again
       loading = this.loadFamilies();
+      results.isIncomplete = loading !== null;
       void loading?.then(() => {
         loading = null;
+        results.isIncomplete = false;
         results.terms = '';
         search();
       });

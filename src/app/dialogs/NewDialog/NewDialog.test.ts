@@ -97,6 +97,10 @@ test('templates come in portions; a search leads back to where it began', async 
   };
   find('t1');
   expect([tiles(), category.ariaCurrent]).toEqual([30, null]);
+  search.value = 't';
+  search.dispatchEvent(new InputEvent('input'));
+  await vi.waitFor(() => expect(dialog.querySelector('[role="status"]')!.textContent).toBe('Results for “t”'));
+  expect(tiles()).toBe(30);
   find('unknown');
   expect([tiles(), dialog.querySelector('[role="status"]')!.textContent]).toEqual([0, 'No results for “unknown”']);
   expect(dialog.querySelector<HTMLButtonElement>('[type="submit"]')!.disabled).toBe(true);

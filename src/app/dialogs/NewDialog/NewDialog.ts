@@ -40,6 +40,8 @@ const TILE_SIZE = 130;
 const SMALL_TILE_SIZE = 100;
 const PAGE_LENGTH = 30;
 const LONGEST_TITLE = 18;
+/** Milliseconds after the last key until the search begins. */
+const TYPING_PAUSE = 150;
 
 /** Texts of categories whose names mean something else in other places. */
 const categoryKeys: Record<string, string> = { custom: 'myTemplates' };
@@ -135,14 +137,21 @@ export class NewDialog {
     const { searchInput, list, grid } = this;
     searchInput.type = 'text';
     searchInput.placeholder = searchInput.ariaLabel = qzResources.get('findTemplate');
+    let timer = 0;
+    const search = (): void => {
+      window.clearTimeout(timer);
+      this.filterTemplates();
+    };
     searchInput.addEventListener('keydown', event => {
       if (event.key !== 'Enter') return;
       event.preventDefault();
-      this.filterTemplates();
+      search();
     });
-    // Emptying the field ends the search.
     searchInput.addEventListener('input', () => {
-      if (!searchInput.value) this.filterTemplates();
+      window.clearTimeout(timer);
+      // Emptying the field ends the search.
+      if (searchInput.value) timer = window.setTimeout(search, TYPING_PAUSE);
+      else search();
     });
     list.className = 'geTemplateCategories';
     grid.className = 'geTemplates';

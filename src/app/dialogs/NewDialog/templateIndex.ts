@@ -121,11 +121,17 @@ export class TagIndex {
     }
   }
 
-  /** The templates that all words of the text find. */
+  /** The templates with a word that begins so. Those that have the word itself come first. */
+  private findWord(start: string): TemplateEntry[] {
+    const longer = [...this.entries].filter(([word]) => word !== start && word.startsWith(start));
+    return [...new Set([...(this.entries.get(start) ?? []), ...longer.flatMap(([, entries]) => entries)])];
+  }
+
+  /** The templates that all words of the text find, also where these are still being typed. */
   find(text: string): TemplateEntry[] {
     const terms = text.normalize('NFKC').toLowerCase().split(' ').filter(Boolean);
     return terms
-      .map(term => this.entries.get(term) ?? [])
+      .map(term => this.findWord(term))
       .reduce((found, next) => {
         const urls = new Set(found.map(({ url }) => url));
         return next.filter(({ url }) => urls.has(url));

@@ -75,46 +75,51 @@ const stroke = feature<StyleFormatPanel>()({
 
   createPatternMenu(width: number): HTMLElement {
     const { menus } = this.editorUi;
+    const { style } = this.selection;
+    const mixed = isMixed(this.editorUi, 'dashed', 0) || isMixed(this.editorUi, 'dashPattern');
+    const chosen = mixed ? null : findChoice(patterns, style, ['dashed', 'dashPattern']);
     const fill = (menu: qzPopupMenu): void => {
       for (const choice of patterns) {
         const [keys, values] = [Object.keys(choice.style), Object.values(choice.style)];
         const item = menus.styleChange(menu, getTooltip(choice), keys, values, null, null, null, null, true);
         item.cells[0].append(createLineSample(choice.style, width));
+        menus.showPresent(menu, item, choice === chosen);
       }
     };
-    const mixed = isMixed(this.editorUi, 'dashed', 0) || isMixed(this.editorUi, 'dashPattern');
-    const { style } = this.selection;
-    const present = mixed
-      ? createDash()
-      : {
-          symbol: createLineSample(style, width),
-          name: getFullName(findChoice(patterns, style, ['dashed', 'dashPattern'])),
-        };
+    const present = chosen ? { symbol: createLineSample(style, width), name: getFullName(chosen) } : createDash();
     return this.createDropDown(qzResources.get('linePattern'), present, fill);
   },
 
   createLineShapeMenu(): HTMLElement {
     const { menus } = this.editorUi;
+    const chosen = this.findPresentChoice(lineShapes, ['shape']);
     const fill = (menu: qzPopupMenu): void => {
       for (const choice of lineShapes) {
         const [keys, values] = [Object.keys(choice.style), Object.values(choice.style)];
         const sprite = `geSprite geSprite-${choice.sprite}`;
-        menus.styleChange(menu, getTooltip(choice), keys, values, sprite, null, null, null, true);
+        const item = menus.styleChange(menu, getTooltip(choice), keys, values, sprite, null, null, null, true);
+        menus.showPresent(menu, item, choice === chosen);
       }
     };
-    return this.createDropDown(qzResources.get('connection'), this.createPresentChoice(lineShapes, ['shape']), fill);
+    return this.createDropDown(qzResources.get('connection'), this.showChoice(chosen), fill);
   },
 
-  /** The picture of what the selected edges have in common. */
-  createPresentChoice(choices: LineChoice[], keys: string[]): PresentChoice {
+  /** What the selected edges have in common. */
+  findPresentChoice(choices: LineChoice[], keys: string[]): LineChoice | null {
     const [first, ...others] = Array.from(this.selection.looks.values(), style => findChoice(choices, style, keys));
-    if (others.some(choice => choice !== first)) return createDash();
-    return { symbol: this.createSymbol(`geSprite-${first.sprite}`), name: getFullName(first) };
+    return others.some(choice => choice !== first) ? null : first;
+  },
+
+  /** The picture of a choice, or of none. */
+  showChoice(choice: LineChoice | null): PresentChoice {
+    if (!choice) return createDash();
+    return { symbol: this.createSymbol(`geSprite-${choice.sprite}`), name: getFullName(choice) };
   },
 
   createEdgeStyleMenu(): HTMLElement {
     const { menus } = this.editorUi;
     const { style } = this.selection;
+    const chosen = this.findPresentChoice(edgeRoutes, ['edgeStyle', 'elbow', 'curved', qzConstants.STYLE_NOEDGESTYLE]);
     const fill = (menu: qzPopupMenu): void => {
       if (style.shape === 'arrow') return;
       for (const choice of edgeRoutes) {
@@ -123,15 +128,10 @@ const stroke = feature<StyleFormatPanel>()({
         const sprite = `geSprite geSprite-${choice.sprite}`;
         const item = menus.edgeStyleChange(menu, getTooltip(choice), keys, values, sprite, null, true);
         item.ariaLabel = getFullName(choice);
+        menus.showPresent(menu, item, choice === chosen);
       }
     };
-    const present = this.createPresentChoice(edgeRoutes, [
-      'edgeStyle',
-      'elbow',
-      'curved',
-      qzConstants.STYLE_NOEDGESTYLE,
-    ]);
-    const button = this.createDropDown(qzResources.get('waypoints'), present, fill);
+    const button = this.createDropDown(qzResources.get('waypoints'), this.showChoice(chosen), fill);
     button.disabled = style.shape === 'arrow';
     return button;
   },
@@ -143,6 +143,9 @@ const stroke = feature<StyleFormatPanel>()({
     const [arrowKey, fillKey] = [`${side}Arrow`, `${side}Fill`];
     const isBroad = style.shape === 'flexArrow';
 
+    const [present, presentFill] = [style[arrowKey] ?? 'none', String(style[fillKey] ?? '1')];
+    const canDiffer = markers.some(([other, , fills]) => present === other && fills.length > 1);
+    const isDifferent = isMixed(ui, arrowKey, 'none') || (canDiffer && isMixed(ui, fillKey, '1'));
     const fill = (menu: qzPopupMenu): void => {
       menu.div.classList.add('geGridMenu');
       for (const [marker, , fills] of markers) {
@@ -154,17 +157,16 @@ const stroke = feature<StyleFormatPanel>()({
           const picture = document.createElement('div');
           ui.updateCssForMarker(picture, side, style.shape, marker, isFilled);
           item.cells[0].append(picture);
+          const isPresent = !isDifferent && marker === present && (!canDiffer || isFilled === presentFill);
+          ui.menus.showPresent(menu, item, isPresent);
         }
       }
     };
-    const [marker, isFilled] = [style[arrowKey] ?? 'none', String(style[fillKey] ?? '1')];
-    const canDiffer = markers.some(([other, , fills]) => marker === other && fills.length > 1);
-    const isDifferent = isMixed(ui, arrowKey, 'none') || (canDiffer && isMixed(ui, fillKey, '1'));
-    const present = isDifferent
+    const shown = isDifferent
       ? createDash()
-      : { symbol: document.createElement('div'), name: getMarkerName(marker, isFilled === '1') };
-    if (!isDifferent) ui.updateCssForMarker(present.symbol, side, style.shape, style[arrowKey], isFilled);
-    const button = this.createDropDown(qzResources.get(side === 'start' ? 'lineStart' : 'lineEnd'), present, fill);
+      : { symbol: document.createElement('div'), name: getMarkerName(present, presentFill === '1') };
+    if (!isDifferent) ui.updateCssForMarker(shown.symbol, side, style.shape, style[arrowKey], presentFill);
+    const button = this.createDropDown(qzResources.get(side === 'start' ? 'lineStart' : 'lineEnd'), shown, fill);
     button.classList.add('geMarkerMenu');
     return button;
   },

@@ -4,6 +4,7 @@ import type { StyleMap } from '../../../core/types';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzEventObject } from '../../../core/util/qzEventObject';
+import { qzUtils } from '../../../core/util/qzUtils';
 import { fireStyleChanged } from '../styleChanges';
 import { tellAfterwards } from '../tellingAfterwards';
 import { EditorUi } from './EditorUi';
@@ -71,21 +72,33 @@ const defaultStyles = feature<EditorUi>()({
     update();
   },
 
+  /** The font of the text that is being edited, of the selected cells, or of new ones. A dash stands for several. */
+  getPresentFont(): { fontFamily: string; fontSize: string | number } {
+    const { graph } = this.editor;
+    const edited = graph.cellEditor.isContentEditing() ? graph.getSelectedFontElement() : null;
+    if (edited) {
+      const { fontFamily, fontSize } = getComputedStyle(edited);
+      return { fontFamily: qzUtils.getCssFontFamily(fontFamily), fontSize: Number.parseFloat(fontSize) };
+    }
+    const { cells, style } = this.getSelectionState();
+    const { defaultFont: fontFamily, defaultFontSize: fontSize } = this.menus;
+    // Cells, or words, that differ have no font in common
+    return cells.length
+      ? { fontFamily: '—', fontSize: '—', ...style }
+      : { fontFamily, fontSize, ...graph.currentVertexStyle };
+  },
+
   /** Shows the font of the selected cells, or that of new ones, and the lines that new connections get. */
   updateToolbarStyles(): void {
-    const { toolbar, menus } = this;
+    const { toolbar } = this;
     if (!toolbar) return;
     const { graph } = this.editor;
-    const { currentVertexStyle, currentEdgeStyle } = graph;
-    const { cells, style } = this.getSelectionState();
-    const { defaultFont: fontFamily, defaultFontSize: fontSize } = menus;
-    // Cells, or words, that differ have no font in common
-    const font = cells.length
-      ? { fontFamily: '—', fontSize: '—', ...style }
-      : { fontFamily, fontSize, ...currentVertexStyle };
+    const { currentEdgeStyle } = graph;
     if (!this.hasTextToolbar) {
-      toolbar.setFontName(font.fontFamily);
-      toolbar.setFontSize(font.fontSize);
+      const { cells } = this.getSelectionState();
+      const { fontFamily, fontSize } = this.getPresentFont();
+      toolbar.setFontName(fontFamily);
+      toolbar.setFontSize(fontSize);
       toolbar.showFontStyle(toggledFlags.map(flag => cells.length > 0 && graph.hasFontStyle(cells[0], flag)));
     }
     const setSprite = (menu: HTMLElement | null, sprite: string): void => {

@@ -87,6 +87,7 @@ const fonts = feature<Menus>()({
   addFontItem(menu: qzPopupMenu, parent: any, { name, url, label }: FontEntry): HTMLTableRowElement {
     Graph.addFont(name, url);
     const item = menu.addItem(label, null, () => this.setFont({ name, url }), parent);
+    this.showPresent(menu, item, this.editorUi.getPresentFont().fontFamily === name);
     item.cells[LABEL].style.fontFamily = `"${name}", var(--ui-font)`;
     item.title = url ? `${label} (${url})` : label;
     return item;

@@ -115,6 +115,17 @@ const items = feature<Menus>()({
     this.get(name)?.execute(popupMenu, parent);
   },
 
+  /** Marks the choice that what is selected has already: by a tick, or by its ground where a picture has that place. */
+  showPresent(menu: qzPopupMenu, item: HTMLTableRowElement, isPresent: boolean): void {
+    if (!isPresent) return;
+    if (item.cells[0].childElementCount === 0) {
+      menu.addCheckmark(item, Editor.checkmarkImage);
+      return;
+    }
+    item.role = 'menuitemcheckbox';
+    item.ariaChecked = 'true';
+  },
+
   /** Leaves only the icon of an item; its label becomes the tooltip. */
   showIconOnly(item: HTMLTableRowElement): HTMLTableRowElement {
     item.title = item.cells[LABEL].textContent ?? '';

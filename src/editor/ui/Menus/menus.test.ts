@@ -268,6 +268,9 @@ test('the sizes hold the default one, and fonts replace those inside labels', ()
   const cell = addVertex('html=1;', 0, 0, '<font face="Arial">a</font>');
   graph.setSelectionCell(cell);
   const fonts = open('fontFamily');
+  const getTicked = (menu: qzPopupMenu): (string | null)[] =>
+    [...menu.div.querySelectorAll('[aria-checked=true]')].map(({ textContent }) => textContent);
+  expect([getTicked(fonts), getTicked(open('fontSize'))]).toEqual([['Arial'], ['12']]);
   choose([...fonts.div.querySelectorAll('tr')].find(row => row.textContent === 'Georgia')!);
   expect(graph.getCellStyle(cell).fontFamily).toBe('Georgia');
   expect(graph.convertValueToString(cell)).not.toContain('Arial');

@@ -24,7 +24,8 @@ defineMenus(menus => {
     fireStyleChanged(ui, ['fontSize'], [size], [graph.cellEditor.getEditingCell()]);
   };
   const addSize = (menu: qzPopupMenu, parent: any, size: number): void => {
-    menus.styleChange(menu, String(size), ['fontSize'], [size], null, parent, () => applySize(size));
+    const item = menus.styleChange(menu, String(size), ['fontSize'], [size], null, parent, () => applySize(size));
+    menus.showPresent(menu, item, Number(ui.getPresentFont().fontSize) === size);
   };
 
   return {

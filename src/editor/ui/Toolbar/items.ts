@@ -111,9 +111,12 @@ const items = feature<Toolbar>()({
     reset: boolean,
   ): ToolbarItem {
     const fill = (menu: qzPopupMenu): void => {
+      const { menus } = this.editorUi;
       for (const [name, label, values] of choices) {
         const icon = `geIcon geSprite geSprite-${name}`;
-        this.editorUi.menus.edgeStyleChange(menu, qzResources.get(label), keys, values, icon, null, reset);
+        const item = menus.edgeStyleChange(menu, qzResources.get(label), keys, values, icon, null, reset);
+        // The button shows the present choice
+        menus.showPresent(menu, item, elt.firstElementChild!.classList.contains(`geSprite-${name}`));
       }
     };
     const elt = this.addMenuFunction('', qzResources.get(tooltip), false, fill);
