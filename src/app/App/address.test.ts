@@ -18,7 +18,7 @@ const insert = (title: string): Promise<StorageFile> =>
 const read = (title: string): Promise<string | null> =>
   new Promise((resolve, reject) => StorageFile.getFileContent(app, title, resolve, reject));
 const draw = (name: string): unknown => app.editor.graph.insertVertex(null, null, name, 50, 50, 80, 40);
-const getTitle = (): string => app.getCurrentFile().getTitle();
+const getTitle = (): string | null => app.getCurrentFile()!.getTitle();
 const { href } = location;
 
 beforeEach(async () => {
@@ -90,7 +90,7 @@ test('who leaves the page while it is saving, and then stays after all, has ever
   const [name] = names;
   app.loadFile(`L${name}`, true);
   await vi.waitFor(() => expect(getTitle()).toBe(name));
-  const file = app.getCurrentFile();
+  const file = app.getCurrentFile()!;
   draw('early');
   const saved = new Promise<void>((resolve, reject) => file.save(false, resolve, reject));
   draw('late');
@@ -108,10 +108,10 @@ test('leaving the page asks about changes that the browser has refused to store'
   const refuse = new DOMException('', 'QuotaExceededError');
   const store = vi.spyOn(app, 'writeDatabase');
   store.mockImplementation((_stores, _work, _success, error) => error?.(refuse));
-  await new Promise(resolve => app.getCurrentFile().save(false, null, resolve));
+  await new Promise(resolve => app.getCurrentFile()!.save(false, null, resolve));
   expect(app.onBeforeUnload()).toBe(qzResources.get('allChangesLost'));
   store.mockRestore();
-  await new Promise<void>(resolve => app.getCurrentFile().save(false, resolve));
+  await new Promise<void>(resolve => app.getCurrentFile()!.save(false, resolve));
   expect(app.onBeforeUnload()).toBeUndefined();
 });
 
@@ -120,11 +120,11 @@ test('a deleted document goes on as one that is saved nowhere', async () => {
   await vi.waitFor(() => expect(getTitle()).toBe(names[0]));
   draw('late');
   await new Promise<void>(resolve => StorageFile.deleteFile(app, names[0], resolve));
-  await vi.waitFor(() => expect(app.getCurrentFile().getMode()).toBeNull());
-  expect([getTitle(), app.getCurrentFile().isModified(), location.hash]).toEqual([names[0], true, '']);
+  await vi.waitFor(() => expect(app.getCurrentFile()!.getMode()).toBeNull());
+  expect([getTitle(), app.getCurrentFile()!.isModified(), location.hash]).toEqual([names[0], true, '']);
   expect(app.editor.getStatus()).toContain(qzResources.get('documentIsGone'));
   expect(await read(names[0])).toBeNull();
-  app.getCurrentFile().setModified(false);
+  app.getCurrentFile()!.setModified(false);
 });
 
 test('leaving the page asks about a text that is written in a dialog', async () => {
@@ -145,16 +145,16 @@ test('what is left in a document that another window has written, too, is there 
   const text = emptyDocument.replace('</root>', cell);
   const theirs = new StorageFile(app, text, name);
   await new Promise<void>((resolve, reject) => theirs.writeFile(name, () => resolve(), reject));
-  app.getCurrentFile().inConflictState = true;
+  app.getCurrentFile()!.inConflictState = true;
 
   draw('mine');
   expect(app.onBeforeUnload()).toBeUndefined();
-  app.getCurrentFile().setModified(false);
+  app.getCurrentFile()!.setModified(false);
   app.loadFile(`L${name}`, true);
   const { model } = app.editor.graph;
   const getLabels = (): unknown[] => model.getDescendants(model.root).flatMap(({ value }) => value ?? []);
   await vi.waitFor(() => expect(getLabels()).toEqual(['theirs', 'mine']));
-  await vi.waitFor(() => expect(app.getCurrentFile().isModified()).toBe(false), 10_000);
+  await vi.waitFor(() => expect(app.getCurrentFile()!.isModified()).toBe(false), 10_000);
 });
 
 test('new documents in the browser are offered a name that is still free', async () => {

@@ -17,9 +17,10 @@ const address = feature<App>()({
       if (id) this.loadFile(id, true);
       else this.leaveFile(() => this.showSplash());
     };
-    const keep = (): void => history.replaceState(null, '', `${location.pathname}${location.search}#${file.getHash()}`);
+    const keep = (): void =>
+      history.replaceState(null, '', `${location.pathname}${location.search}#${file?.getHash()}`);
     const discard = (): void => {
-      file.setModified(false);
+      file?.setModified(false);
       open();
     };
     this.whenDiscardable(open, () => this.confirmDiscarding(discard, keep));

@@ -35,7 +35,7 @@ const libraries = feature<App>()({
       done?.();
       return;
     }
-    const isNew = (id: string): boolean => !!id && !this.loadedLibraries[id] && !this.sidebar.palettes?.[id];
+    const isNew = (id: string): boolean => !!id && !this.loadedLibraries[id] && !this.sidebar?.palettes[id];
     const normalized = ids.map(normalizeId).filter(isNew);
     const loaded = await Promise.all(normalized.map(id => this.loadLibraryById(id)));
     const expanded = normalized[0] === SCRATCHPAD ? 2 : 1;

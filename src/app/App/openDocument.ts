@@ -98,7 +98,7 @@ const openDocument = feature<EditorUi>()({
 
   /** The document exists in this window only, and holds something: one from a template or of another program. */
   isUnstored(): boolean {
-    const file = this.getCurrentFile();
+    const file = this.getCurrentFile() as LocalFile | null;
     if (file?.constructor !== LocalFile || file.getHash() || file.hasPlace() || urlParams.url) return false;
     if (file.isDownloaded) return false;
     return !this.editor.isChromelessView() && ((this.pages?.length ?? 0) > 1 || !this.isDiagramEmpty());

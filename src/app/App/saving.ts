@@ -24,10 +24,10 @@ const saving = feature<App>()({
     file.notice = null;
     const isOnDevice = this.nativeFileSupport && file.constructor === LocalFile;
     // A file that was moved or deleted needs a new place.
-    const isThere = !isOnDevice || (file.hasPlace() && !file.invalidFileHandle);
+    const isThere = !isOnDevice || ((file as LocalFile).hasPlace() && !(file as LocalFile).invalidFileHandle);
     const hasPlace = file.getTitle() && file.getMode() && isThere;
     if (!forceDialog && hasPlace) {
-      this.save(file.getTitle(), success);
+      this.save(file.getTitle()!, success);
       return;
     }
     const isDeviceChosen = !forceDialog && this.mode === App.MODE_DEVICE;
@@ -101,7 +101,7 @@ const saving = feature<App>()({
       this.spinner.stop();
       this.continueAs(file);
       // The name decides about the form of the text.
-      this.save(file.getTitle(), success);
+      this.save(file.getTitle()!, success);
     };
     const fail = (error?: any): void => {
       this.spinner.stop();

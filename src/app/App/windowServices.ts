@@ -17,7 +17,7 @@ const windowServices = feature<App>()({
     const isModified = !!file?.isModified();
     if (isModified && !(file instanceof StorageFile && file.saveOnLeaving())) {
       // Who leaves all the same, or by mistake, finds the work again
-      file.saveWaitingDraft();
+      file?.saveWaitingDraft();
       this.logIfModified(file);
       return qzResources.get('allChangesLost');
     }

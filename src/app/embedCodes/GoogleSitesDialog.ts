@@ -110,7 +110,7 @@ export class GoogleSitesDialog {
     }
     const type = storageTypes[file?.getMode() ?? ''];
     if (!type) return '';
-    const source = diagram ? `${encode(diagram)}&type=3` : `${file.getHash().slice(1)}&type=${type}`;
+    const source = diagram ? `${encode(diagram)}&type=3` : `${file?.getHash().slice(1)}&type=${type}`;
     const total = height && `&height=${(Number.parseInt(height, 10) || 0) + top}`;
     return `${GADGET_URL}/gadget.xml?embed=0&diagram=${source}${named}${total}`;
   }

@@ -50,7 +50,7 @@ type UseAddress = (publicUrl: string | null) => void;
 /** Links and pictures that lead back to the diagram, for plug-ins and for the dialogs that write them for users. */
 const diagramLinks = feature<EditorUi>()({
   /** Asks the storage of the file for the address at which everybody can read it. */
-  getPublicUrl(file: { getPublicUrl?(fn: UseAddress): void } | null, fn: UseAddress): void {
+  getPublicUrl(file: (object & { getPublicUrl?(fn: UseAddress): void }) | null, fn: UseAddress): void {
     if (file?.getPublicUrl) file.getPublicUrl(fn);
     else fn(null);
   },

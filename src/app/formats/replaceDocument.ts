@@ -5,6 +5,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import type { PagePatch } from '../../editor/diff/patchFormat';
 import { ChangePage, DiagramPage } from '../../editor/pages';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { CorvaneFile } from '../files/CorvaneFile/CorvaneFile';
 
 const replaceDocument = feature<EditorUi>()({
   /**
@@ -76,7 +77,7 @@ const replaceDocument = feature<EditorUi>()({
       file.reloadFile(
         () => {
           this.spinner.stop();
-          file.handleFileSuccess(file.constructor.SYNC === 'manual');
+          file.handleFileSuccess(CorvaneFile.SYNC === 'manual');
         },
         (error: unknown) => {
           this.spinner.stop();
@@ -85,7 +86,7 @@ const replaceDocument = feature<EditorUi>()({
       );
     } else {
       file.synchronizeFile(
-        () => file.handleFileSuccess(file.constructor.SYNC === 'manual'),
+        () => file.handleFileSuccess(CorvaneFile.SYNC === 'manual'),
         (error: unknown) => file.handleFileError(error, true),
       );
     }

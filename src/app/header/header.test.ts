@@ -23,7 +23,7 @@ it.each([
   ['closes its open document', MODE_DROPBOX, false],
   ['leaves documents of other places open', MODE_GITHUB, true],
 ])('signing out of a storage %s', (_case, mode, isKept) => {
-  const file = app.getCurrentFile();
+  const file = app.getCurrentFile()!;
   vi.spyOn(file, 'getMode').mockReturnValue(mode);
   app.toggleUserPanel(true);
   app.userPanel!.querySelector<HTMLButtonElement>('.geLink')!.click();
@@ -33,7 +33,7 @@ it.each([
 });
 
 it('the user button tells whether the document is connected, also when that changes', () => {
-  const file = app.getCurrentFile();
+  const file = app.getCurrentFile()!;
   Object.assign(file, { isRealtimeEnabled: () => true, isRealtimeSupported: () => true });
   file.sync = new CorvaneFileSync(file);
   const connect = vi.spyOn(file.sync, 'isConnected').mockReturnValue(true);
@@ -50,7 +50,7 @@ it('the user button tells whether the document is connected, also when that chan
 });
 
 it('a document with unsaved changes stays open until the user gives them up', () => {
-  const file = app.getCurrentFile();
+  const file = app.getCurrentFile()!;
   vi.spyOn(file, 'getMode').mockReturnValue(MODE_DROPBOX);
   file.setModified(true);
   app.toggleUserPanel(true);

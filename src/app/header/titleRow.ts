@@ -27,7 +27,7 @@ const titleRow = feature<App>()({
     this.titleRow = row;
     this.toggleElement = createHeaderButton('geButton geHeaderToggle', up);
     this.toggleElement.addEventListener('click', () => this.toggleCompactMode());
-    this.menubar.container.append(this.toggleElement);
+    this.menubar!.container.append(this.toggleElement);
     const update = (): void => {
       this.updateTitleRow();
       this.updateUserElement();
@@ -56,7 +56,7 @@ const titleRow = feature<App>()({
     const hasAddress = !!file?.getFileUrl();
     appIcon.replaceChildren(createIcon(service?.logo ?? unstored));
     appIcon.disabled = !hasAddress;
-    appIcon.title = hasAddress ? qzResources.get('openIt', [this.getTitleForService(file.getMode())]) : '';
+    appIcon.title = hasAddress ? qzResources.get('openIt', [this.getTitleForService(file!.getMode()!)]) : '';
     appIcon.ariaLabel = appIcon.title;
     appIcon.ariaHidden = String(!hasAddress);
     fname.textContent = file ? file.getTitle() || this.defaultFilename : '';

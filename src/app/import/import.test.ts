@@ -399,14 +399,14 @@ describe('files', () => {
     vi.spyOn(Editor, 'extractGraphModelFromPdf').mockReturnValue(text);
     app.openFiles([new File([text], name, { type })]);
     await vi.waitFor(() => expect(getLabels()).toEqual(labels));
-    expect(app.getCurrentFile().getTitle()).toBe(title);
+    expect(app.getCurrentFile()!.getTitle()).toBe(title);
     expect(app.spinner.active).toBe(false);
   });
 });
 
 test('a document that is dropped on one with changes waits for the user', () => {
   app.fileLoaded(new LocalFile(app, documentOf(page('A', cell('mine'))), 'mine.kestle'));
-  app.getCurrentFile().setModified(true);
+  app.getCurrentFile()!.setModified(true);
   vi.spyOn(window, 'open').mockReturnValue(null);
   const confirm = vi.spyOn(app, 'confirm').mockReturnValue();
   app.openLocalFile(documentOf(page('B', cell('other'))), 'other.kestle');

@@ -50,7 +50,7 @@ export function createImageCellEntry(
   height: number,
   title: string | null,
 ): ShapeRecord {
-  const style = `${getImageStyle(app.sidebar, data, 'fixed')};`;
+  const style = `${getImageStyle(app.sidebar!, data, 'fixed')};`;
   const cell = new qzCell('', new qzGeometry(0, 0, width, height), style);
   cell.vertex = true;
   return createCellsEntry(app.editor.graph, [cell], new qzRectangle(0, 0, width, height), title)!;

@@ -58,7 +58,7 @@ const openLibraries = feature<App>()({
 
   addLibraryEntries(images: ShapeRecord[], content: HTMLElement): void {
     for (const image of images) {
-      const item = createEntryItem(this.sidebar, image);
+      const item = createEntryItem(this.sidebar!, image);
       if (item) content.append(item);
     }
   },

@@ -42,8 +42,8 @@ function select(cells: qzCell[]): void {
   app.menus.createPopupMenu(popup, cells[0] ?? null, new MouseEvent('mouseup'));
   popup.destroy();
   for (const tab of ['diagram', 'style', 'text', 'arrange']) {
-    for (const situation of ['diagram', 'cells', 'text']) app.format.chosenTabs[situation] = tab;
-    app.format.immediateRefresh();
+    for (const situation of ['diagram', 'cells', 'text'] as const) app.format!.chosenTabs[situation] = tab;
+    app.format!.immediateRefresh();
   }
 }
 

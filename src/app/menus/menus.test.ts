@@ -213,7 +213,7 @@ test('the menus for saving and sharing offer what fits the document', () => {
 });
 
 test('a file gets another name only when there is one', () => {
-  const file = app.getCurrentFile();
+  const file = app.getCurrentFile()!;
   const rename = vi.spyOn(file, 'rename');
   app.actions.get('rename')!.funct();
   const form = document.querySelector<HTMLFormElement>('.geFilenameDialog')!;
@@ -229,7 +229,7 @@ test('a file gets another name only when there is one', () => {
 });
 
 test('the properties of a document say whether its pages are compressed', () => {
-  const file = app.getCurrentFile();
+  const file = app.getCurrentFile()!;
   app.insertPage();
   for (const isCompressed of [true, false]) {
     app.actions.get('properties')!.funct();

@@ -2,10 +2,11 @@ import { qzResources } from '../../core/util/qzResources';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { App } from '../App/App';
+import type { MovableFile } from '../storage/MovableFile';
 import { hasFile } from './situation';
 
 function moveFile(app: App): void {
-  const file = app.getCurrentFile();
+  const file = app.getCurrentFile() as MovableFile<any>;
   const move = (folderId: string): void => {
     if (!app.spinner.spin(document.body, qzResources.get('saving'))) return;
     const fail = (error?: unknown): void => {
@@ -14,7 +15,7 @@ function moveFile(app: App): void {
     };
     file.move(folderId, () => app.spinner.stop(), fail);
   };
-  app.pickFolder(file.getMode(), move, true, true);
+  app.pickFolder(file.getMode()!, move, true, true);
 }
 
 declare global {

@@ -10,7 +10,7 @@ afterEach(() => app.destroy());
 
 const use: Record<string, () => void> = {
   showDialog: () => void app.actions.get('editDiagram')!.funct(),
-  getFileData: () => app.getCurrentFile().updateFileData(),
+  getFileData: () => app.getCurrentFile()!.updateFileData(),
   importFiles: () => {
     const data = new DataTransfer();
     data.items.add(new File(['x'], 'plan.own'));

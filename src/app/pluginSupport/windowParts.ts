@@ -79,7 +79,7 @@ const windowParts = feature<EditorUi>()({
     className ??= 'geToolbarButton';
     const title = qzResources.get(key);
     const menu = this.menus.get(key);
-    const elt = this.menubar.addMenu(image ? '' : title, menu?.funct.bind(menu), null, clickFn);
+    const elt = this.menubar!.addMenu(image ? '' : title, menu?.funct.bind(menu), null, clickFn);
     elt.title = elt.ariaLabel = title;
     Object.assign(elt.style, { display: 'inline-block', height: `${SIZE}px`, cursor: 'pointer' });
     if (menu) this.menus.menuCreated(menu, elt, className);

@@ -112,7 +112,7 @@ test('the library of a stencil opens from the format panel before the search kno
   const { graph } = editorUi.editor;
   graph.setSelectionCell(graph.insertVertex(null, null, '', 0, 0, 50, 33, 'shape=qzgraph.basic.mobile_phone;html=1;'));
   const open = vi.spyOn(sidebar, 'openLibraries').mockReturnValue();
-  new StyleFormatPanel(editorUi.format, editorUi, document.createElement('div')).openLibraries([]);
+  new StyleFormatPanel(editorUi.format!, editorUi, document.createElement('div')).openLibraries([]);
   expect(open).toHaveBeenCalledWith([{ id: 'basic' }]);
 });
 

@@ -46,7 +46,7 @@ function addShortWays({ actions }: EditorUi, zoomMenu: HTMLElement): void {
 
 /** One row of few groups above a canvas that has the rest of the window. The narrower the window, the fewer groups. */
 export function createMinimalBar(ui: EditorUi): ThemeParts {
-  const { toolbar } = ui;
+  const toolbar = ui.toolbar!;
   const mainMenu = createGroup('geMainMenu');
   const picker = createGroup('gePicker');
   const menubar = new Menubar(ui, mainMenu);

@@ -25,7 +25,7 @@ function toggleShapePicker(ui: EditorUi, button: HTMLElement, isColumn: boolean,
 /** Fills a bar or a column with buttons that insert something, each a command that exists. */
 export function fillPicker(menubar: Menubar, container: HTMLElement, commands: string[], isColumn: boolean): void {
   const ui = menubar.editorUi;
-  const { toolbar } = ui;
+  const toolbar = ui.toolbar!;
   const shapes = toolbar.addButton(
     'geSprite-insertshape',
     qzResources.get('shapes'),

@@ -4,7 +4,7 @@ import { fillPicker } from './picker';
 
 /** One row with the menus and what is needed most. Narrow windows have one button for all menus. */
 export function createSimpleBar(ui: EditorUi): ThemeParts {
-  const { toolbar } = ui;
+  const toolbar = ui.toolbar!;
   const mainMenu = createGroup('geMenubar geMainMenu');
   const menubar = ui.menus.createMenubar(mainMenu);
   const [before] = mainMenu.children;

@@ -9,9 +9,9 @@ const pageEvents = ['pageSelected', 'pageRenamed', 'pageMoved', 'pagesPatched', 
 
 /** Stands for the tabs of the pages: shows the name of the current one and leads to the others. */
 function addPagesMenu(ui: EditorUi, container: HTMLElement): void {
-  const { toolbar, menus, editor } = ui;
+  const { menus, editor } = ui;
   const fill = (popup: any, parent: any): void => menus.addMenu('pages', popup, parent);
-  const button = toolbar.addMenuFunction('', qzResources.get('pages'), true, fill, container);
+  const button = ui.toolbar!.addMenuFunction('', qzResources.get('pages'), true, fill, container);
   button.classList.add('gePagesMenu');
   const label = button.querySelector('.geLabelText')!;
   const update = (): void => {
@@ -31,7 +31,7 @@ function createPicker(menubar: Menubar): HTMLElement {
     ...['insertEdge', 'insertFreehand', 'insertImage'],
   ];
   fillPicker(menubar, picker, commands, true);
-  const toggle = menubar.editorUi.toolbar.addButton(
+  const toggle = menubar.editorUi.toolbar!.addButton(
     'geSprite-collapse',
     qzResources.get('collapse'),
     () => {
@@ -47,7 +47,7 @@ function createPicker(menubar: Menubar): HTMLElement {
 
 /** Small boxes over a canvas that has the whole window. */
 export function createSketchBoxes(ui: EditorUi): ThemeParts {
-  const { toolbar } = ui;
+  const toolbar = ui.toolbar!;
   const mainMenu = createGroup('geMainMenu geFloatingBox');
   const menubar = new Menubar(ui, mainMenu);
   createMenuButton(menubar, 'diagram', 'mainmenu');

@@ -74,7 +74,7 @@ const switching = feature<EditorUi>()({
     else delete this.container.dataset.theme;
     // Tab leads from it to the panels and the canvas.
     if (parts) this.container.prepend(parts.wrapper);
-    (parts?.status ?? this.menubar.container).append(this.statusContainer!);
+    (parts?.status ?? this.menubar!.container).append(this.statusContainer!);
     if (this.format) this.format.showCloseButton = !isFloating(value);
   },
 

@@ -6,6 +6,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 import { whenDrafted } from './drafts';
+import type { FileObject } from './readGraphFile';
 import { saveAtOnce } from './saving';
 import { forgetUnsavedShapes } from './unsavedShapes';
 
@@ -93,7 +94,7 @@ wrap(
       desktop.registerMsgListener('storeDraft', async () => {
         const file = this.getCurrentFile();
         file?.saveWaitingDraft();
-        if (file?.fileObject) await whenDrafted(file.fileObject);
+        if (file?.fileObject) await whenDrafted(file.fileObject as FileObject);
         // The database answers once it holds what it was given before.
         await new Promise<unknown>(resolve => this.getDatabaseItemKeys(resolve, resolve));
         desktop.sendMessage('draft-stored');

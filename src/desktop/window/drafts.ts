@@ -107,7 +107,7 @@ wrap(
   previous =>
     function () {
       previous.call(this);
-      window.setInterval(() => keepDraft(this.getCurrentFile()), signInterval);
+      window.setInterval(() => keepDraft(this.getCurrentFile() as LocalFile | null), signInterval);
     },
 );
 

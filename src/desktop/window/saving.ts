@@ -133,7 +133,7 @@ wrap(
   'saveFile',
   () =>
     function (forceDialog = false, success) {
-      const file = this.getCurrentFile();
+      const file = this.getCurrentFile() as LocalFile | null;
       if (!file) return;
       file.notice = null;
       this.applyTypedText();
@@ -142,7 +142,7 @@ wrap(
       saveAtOnce();
       const finish = (): void => {
         file.handleFileSuccess(true);
-        tellWrittenAnew(file as LocalFile, () => success?.());
+        tellWrittenAnew(file, () => success?.());
       };
       const fail = (error: unknown): void => {
         Editor.addRetryToError(error, () => this.saveFile(forceDialog, success));
@@ -150,7 +150,7 @@ wrap(
         file.handleFileError(error, true, success);
       };
       file.whenWritten(() => {
-        if (forceDialog || !file.getTitle() || !file.fileObject || isForeign(file)) file.saveAs(null, finish, fail);
+        if (forceDialog || !file.getTitle() || !file.fileObject || isForeign(file)) file.saveAs('', finish, fail);
         else saveInSteps(this, file, () => file.save(true, finish, fail));
       });
     },

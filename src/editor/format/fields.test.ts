@@ -45,7 +45,7 @@ test('a width, a wrong text, and Escape', () => {
   expect([cell.geometry!.width, document.activeElement, steps()]).toEqual([200, graph.container, before]);
 
   graph.view.unit = qzConstants.INCHES;
-  ui.format.immediateRefresh();
+  ui.format!.immediateRefresh();
   expect(find('width').value).toBe('2 "');
 });
 
@@ -53,7 +53,7 @@ test('with the pointer on the panel, too, Tab leads from a changed field to the 
   const { addVertex, find, show, ui } = openPanel();
   const cell = addVertex();
   show('arrange', cell);
-  ui.format.container.dispatchEvent(new PointerEvent('pointerenter'));
+  ui.format!.container.dispatchEvent(new PointerEvent('pointerenter'));
   find('width').focus();
   await userEvent.keyboard('190{Tab}80{Tab}');
   expect([cell.geometry!.width, cell.geometry!.height]).toEqual([190, 80]);
@@ -64,12 +64,12 @@ test('a button that selects other cells keeps the keyboard, as long as there is 
   const [first, second] = [addVertex(), addVertex()];
   show('arrange', first);
   const isInFront = (): boolean => document.activeElement?.getAttribute('title')?.startsWith('toFront') ?? false;
-  ui.format.container.querySelector('[title^="toFront"]').focus();
+  ui.format!.container.querySelector<HTMLElement>('[title^="toFront"]')!.focus();
   graph.setSelectionCell(second);
-  ui.format.immediateRefresh();
+  ui.format!.immediateRefresh();
   expect(isInFront()).toBe(true);
   graph.clearSelection();
-  ui.format.immediateRefresh();
+  ui.format!.immediateRefresh();
   expect(document.activeElement).toBe(graph.container);
 });
 
@@ -193,7 +193,7 @@ test.each([
     const field = find(label);
     field.focus();
     field.dispatchEvent(new KeyboardEvent('keydown', { key, shiftKey }));
-    ui.format.immediateRefresh();
+    ui.format!.immediateRefresh();
   };
   const before = steps();
   press('ArrowUp', true);
@@ -210,13 +210,13 @@ test('typing outlives other changes, and is meant for the cells that were select
   find('width').value = '33';
   find('width').setSelectionRange(1, 1);
   graph.setCellStyles('rounded', '1', [second]);
-  ui.format.immediateRefresh();
+  ui.format!.immediateRefresh();
   const input = find('width');
   expect([document.activeElement, input.value, input.selectionStart]).toEqual([input, '33', 1]);
   expect(first.geometry!.width).toBe(100);
 
   graph.setSelectionCell(second);
-  ui.format.immediateRefresh();
+  ui.format!.immediateRefresh();
   expect([first.geometry!.width, second.geometry!.width]).toEqual([33, 100]);
   expect(find('width').value).toBe('100 pt');
 });
@@ -227,8 +227,8 @@ test('a label that is edited keeps its text when the panel changes the cell', ()
   show('style', cell);
   graph.startEditingAtCell(cell);
   graph.cellEditor.textarea!.innerHTML = 'new';
-  ui.format.chosenTabs.text = 'style';
-  ui.format.immediateRefresh();
+  ui.format!.chosenTabs.text = 'style';
+  ui.format!.immediateRefresh();
   type('lineWidth', '4');
   expect([cell.value, graph.getCellStyle(cell).strokeWidth]).toEqual(['new', 4]);
   expect(graph.isEditing(cell)).toBe(true);
@@ -244,8 +244,8 @@ const openLabel = (text: string, select: (editor: HTMLElement) => void) => {
   const editor = graph.cellEditor.textarea!;
   editor.focus();
   select(editor);
-  ui.format.chosenTabs.text = 'text';
-  ui.format.immediateRefresh();
+  ui.format!.chosenTabs.text = 'text';
+  ui.format!.immediateRefresh();
   return { ...panel, cell, editor };
 };
 
@@ -283,7 +283,7 @@ test('a size that is typed into the panel at the caret is that of the next lette
 
 test('the buttons of the panel tell at the caret how the next letter will look', async () => {
   const { ui } = openLabel('old', editor => window.getSelection()!.collapse(editor.firstChild, 3));
-  const panel: HTMLElement = ui.format.container;
+  const panel: HTMLElement = ui.format!.container;
   const getPressed = (): string[] =>
     [...panel.querySelectorAll<HTMLElement>('[aria-pressed=true]')]
       .map(({ title }) => title.split(' ')[0])
@@ -299,7 +299,7 @@ test('a button for the text works after a field of the panel, whose number count
   const { graph, cell, find, ui } = openLabel('old', editor => window.getSelection()!.selectAllChildren(editor));
   const field = find('fontSize');
   fill(field, '30');
-  const button = [...ui.format.container.querySelectorAll('button')].find(({ title }) =>
+  const button = [...ui.format!.container.querySelectorAll('button')].find(({ title }) =>
     title.startsWith('subscript'),
   )!;
   button.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }));
@@ -321,10 +321,11 @@ test('changes of one frame build the panel once, and a pressed button stays unti
   const cell = addVertex();
   show('arrange', cell);
   await nextFrame();
-  const { panel } = ui.format;
+  const format = ui.format as any;
+  const { panel } = format;
   let builds = 0;
-  const build = ui.format.build;
-  ui.format.build = function (this: unknown) {
+  const { build } = format;
+  format.build = function (this: unknown) {
     builds++;
     build.call(this);
   };
@@ -333,7 +334,7 @@ test('changes of one frame build the panel once, and a pressed button stays unti
   graph.setCellStyles('rounded', '1', [cell]);
   graph.setCellStyles('glass', '1', [cell]);
   await nextFrame();
-  expect([ui.format.panel, button.isConnected, builds]).toEqual([panel, true, 0]);
+  expect([ui.format!.panel, button.isConnected, builds]).toEqual([panel, true, 0]);
   button.dispatchEvent(new PointerEvent('pointerup', { bubbles: true }));
   await nextFrame();
   expect([button.isConnected, builds]).toEqual([false, 1]);
@@ -344,7 +345,7 @@ test.each(['pointerenter', 'pointerdown'])('a %s right after a selection finds t
   const [former, next] = [addVertex(), addVertex()];
   show('style', former);
   graph.setSelectionCell(next);
-  ui.format.container.dispatchEvent(new PointerEvent(name));
+  ui.format!.container.dispatchEvent(new PointerEvent(name));
   find('shadow').click();
   expect([former, next].map(cell => graph.getCellStyle(cell).shadow)).toEqual([undefined, 1]);
 });
@@ -373,7 +374,7 @@ test('a key and a click at once, where the pointer rests on the panel, are for w
 
 test('the tabs follow the selection', () => {
   const { addVertex, graph, ui, show, texts } = openPanel();
-  const tabs = (): string[] => [...ui.format.container.querySelectorAll('[role=tab]')].map(tab => tab.textContent);
+  const tabs = (): string[] => [...ui.format!.container.querySelectorAll('[role=tab]')].map(tab => tab.textContent);
   const locked = addVertex('editable=0;');
   const text = graph.insertVertex(null, null, 'text', 0, 0, 0, 0, 'text;');
   show('style', locked);
@@ -383,6 +384,6 @@ test('the tabs follow the selection', () => {
   show('style', addVertex());
   expect(tabs()).toEqual(['style', 'text', 'arrange']);
   graph.clearSelection();
-  ui.format.immediateRefresh();
+  ui.format!.immediateRefresh();
   expect(tabs()).toEqual(['diagram', 'style']);
 });

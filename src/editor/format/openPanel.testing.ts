@@ -17,7 +17,7 @@ export interface TestPanel extends TestWindow {
 export function openPanel(): TestPanel {
   const window = openWindow();
   const { ui, graph } = window;
-  const container: HTMLElement = ui.format.container;
+  const container: HTMLElement = ui.format!.container;
 
   const find = <T extends HTMLElement = HTMLInputElement>(label: string): T => {
     const controls = [...container.querySelectorAll<HTMLElement>('input, select, button')];
@@ -34,15 +34,15 @@ export function openPanel(): TestPanel {
     find,
     show: (tab, ...cells) => {
       graph.setSelectionCells(cells);
-      ui.format.chosenTabs.cells = tab;
-      ui.format.immediateRefresh();
+      ui.format!.chosenTabs.cells = tab;
+      ui.format!.immediateRefresh();
     },
     type: (label, text) => {
       const input = find(label);
       input.focus();
       input.value = text;
       input.blur();
-      ui.format.immediateRefresh();
+      ui.format!.immediateRefresh();
     },
     steps: () => ui.editor.undoManager.history.length,
     texts: () => container.textContent,

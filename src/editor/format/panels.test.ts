@@ -14,7 +14,7 @@ test('effects and colour schemes change what they name, in one step', () => {
   find('sketch').click();
   const { sketchDefaultCurveFitting: fitting, sketchDefaultJiggle: jiggle } = Editor;
   expect(first.style).toBe(`${plain}sketch=1;curveFitting=${fitting};jiggle=${jiggle};`);
-  ui.format.immediateRefresh();
+  ui.format!.immediateRefresh();
   find('sketch').click();
   expect(first.style).toBe(plain);
 
@@ -67,7 +67,7 @@ test('a gradient and a pattern replace each other, since only one of them would 
   choose('hatch');
   expect(cell.style).toBe('fillColor=#ffcccc;fillStyle=hatch;');
   ui.pickColor = (_color, apply) => apply('#00ff00');
-  ui.format.immediateRefresh();
+  ui.format!.immediateRefresh();
   find('gradient').click();
   const { fillStyle, gradientColor } = graph.getCellStyle(cell);
   expect([fillStyle, !!gradientColor]).toEqual([undefined, true]);
@@ -79,7 +79,7 @@ test('the colour of text is that of all words', () => {
   graph.model.setValue(cell, '<font color="#ff0000">red</font> <b style="color: blue; font-size: 9px">blue</b>');
   ui.pickColor = (_color, apply) => apply('#00ff00');
   show('text', cell);
-  ui.format.container.querySelector('button[aria-label="fontColor"]').click();
+  ui.format!.container.querySelector<HTMLElement>('button[aria-label="fontColor"]')!.click();
   expect([cell.value, cell.style]).toEqual([
     '<font>red</font> <b style="font-size: 9px;">blue</b>',
     'html=1;fontColor=#00ff00;',
@@ -108,7 +108,7 @@ test('rules of a picture that may be changed are offered as colours', () => {
   expect(texts()).toContain('fill .a');
   expect(texts()).not.toMatch(/line \.a|fill \.b/);
   ui.pickColor = (_color, apply) => apply('#00ff00');
-  ui.format.container.querySelector('button[aria-label="fill .a"]').click();
+  ui.format!.container.querySelector<HTMLElement>('button[aria-label="fill .a"]')!.click();
   const changed = atob(graph.getCellStyle(cell).image.split(',')[1]);
   expect(changed).toMatch(/\.a *{ *fill: rgb\(0, 255, 0\);.*\.b/);
 });
@@ -202,9 +202,9 @@ test('the grid and the colours of the whole diagram', () => {
   const { addVertex, graph, find, type, steps, ui } = openPanel();
   const cells = [addVertex('rounded=1;'), addVertex('fillColor=none;', 200)];
   graph.clearSelection();
-  ui.format.immediateRefresh();
+  ui.format!.immediateRefresh();
   graph.view.unit = qzConstants.MILLIMETERS;
-  ui.format.immediateRefresh();
+  ui.format!.immediateRefresh();
   type('gridSize', '5');
   expect(graph.gridSize).toBeCloseTo(5 * qzConstants.PIXELS_PER_MM);
   type('gridSize', 'x');
@@ -214,8 +214,8 @@ test('the grid and the colours of the whole diagram', () => {
     {},
     { commonStyle: { fillColor: '#123456', strokeColor: '#654321' }, graph: { background: '#abcdef' } },
   ];
-  ui.format.chosenTabs.diagram = 'style';
-  ui.format.immediateRefresh();
+  ui.format!.chosenTabs.diagram = 'style';
+  ui.format!.immediateRefresh();
   const before = steps();
   find('style 1').click();
   expect(cells.map(cell => graph.getCellStyle(cell).fillColor)).toEqual(['#123456', undefined]);
@@ -237,7 +237,7 @@ test('the grid and the colours of the whole diagram', () => {
 
 test('the panel of the diagram shows what others have changed about the page', async () => {
   const { graph, find, ui } = openPanel();
-  ui.format.immediateRefresh();
+  ui.format!.immediateRefresh();
   graph.gridSize = 25;
   graph.fireEvent(new qzEventObject('viewStateChanged'));
   await expect.poll(() => find('gridSize').value).toBe('25 pt');
@@ -246,7 +246,7 @@ test('the panel of the diagram shows what others have changed about the page', a
 test('the background that is switched on in a dark window is white paper for everybody', () => {
   const { graph, find, ui } = openPanel();
   graph.defaultPageBackgroundColor = '#1e1f22';
-  ui.format.immediateRefresh();
+  ui.format!.immediateRefresh();
   find('background').click();
   expect(graph.background).toBe('#ffffff');
 });
@@ -267,8 +267,8 @@ test('a colour scheme of dark shapes leaves texts readable on the page, and new 
     },
     { vertexStyle: { fillColor: dark, fontColor: light }, edgeStyle: { strokeColor: dark } },
   ];
-  ui.format.chosenTabs.diagram = 'style';
-  ui.format.immediateRefresh();
+  ui.format!.chosenTabs.diagram = 'style';
+  ui.format!.immediateRefresh();
   const getColors = (): string[] => [shape, inShape, text, rows].map(cell => graph.getCellStyle(cell).fontColor);
   const usual = getColors()[2];
   find('style 2').click();
@@ -290,7 +290,7 @@ describe('labels that were formatted while typing', () => {
     const cell = addVertex('html=1;');
     graph.model.setValue(cell, loud);
     show('text', cell);
-    const color = ui.format.container.querySelector('button[aria-label="fontColor"]').title;
+    const color = ui.format!.container.querySelector<HTMLElement>('button[aria-label="fontColor"]')!.title;
     const isBold = (): boolean => find('bold (Ctrl+B)').ariaPressed === 'true';
     expect([find('fontSize').value, find('fontFamily').textContent, color, isBold()]).toEqual([
       '20 pt',

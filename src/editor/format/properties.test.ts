@@ -12,7 +12,7 @@ function addVertexWith({ graph }: TestPanel, properties: unknown, style = ''): q
 }
 
 const names = ({ ui }: TestPanel): string[] =>
-  [...ui.format.container.querySelectorAll('.gePropRow > span')].map(element => element.textContent);
+  [...ui.format!.container.querySelectorAll('.gePropRow > span')].map(element => element.textContent);
 
 test('cells share the properties that all of them have, by name and type', () => {
   const panel = openPanel();
@@ -103,9 +103,9 @@ test('an edit of an array also changes its count and the lists that depend on it
   const before = steps();
   find('add').click();
   expect([style(), steps() - before]).toEqual([['3,4,5', 3, '7,8,9'], 1]);
-  ui.format.immediateRefresh();
+  ui.format!.immediateRefresh();
   find('delete').click();
-  ui.format.immediateRefresh();
+  ui.format!.immediateRefresh();
   expect(style()).toEqual(['4,5', 2, '7,8,9']);
 
   panel.type('property.ports', '4');

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { qzImage } from '../../core/util/qzImage';
 import { qzUtils } from '../../core/util/qzUtils';
 import { ChangePageSetup } from '../ui/ChangePageSetup';
+import type { DocumentFile } from '../ui/EditorUi/EditorUi';
 import { openWindow, type TestWindow } from '../ui/openWindow.testing';
 import './index';
 import type { DiagramPage } from './DiagramPage';
@@ -26,7 +27,7 @@ test('placeholders and exports name the file and the page on view, also after th
   };
   graph.setAttributeForCell(cell, 'placeholders', '1');
   labelIs('%filename% third 3/3');
-  ui.setCurrentFile({ getTitle: () => 'plan.kestle' });
+  ui.setCurrentFile({ getTitle: () => 'plan.kestle' } as DocumentFile);
   expect(graph.getExportVariables()).toEqual({ filename: 'plan.kestle', page: 'third', pagenumber: 3, pagecount: 3 });
   ui.removePage(pages[0]);
   labelIs('plan.kestle third 2/2');

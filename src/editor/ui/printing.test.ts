@@ -5,6 +5,7 @@ import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
 import { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import { debounce } from './debounce';
+import type { DocumentFile } from './EditorUi/EditorUi';
 import { openWindow } from './openWindow.testing';
 import { PrintDialog } from './PrintDialog';
 import { drawPages, getPlacement, openPreview } from './printing';
@@ -55,7 +56,7 @@ test('nothing is left on the page of a print that is given up while a diagram is
 test('lists of printers and PDF files tell which document was printed', () => {
   const { ui } = openWindow();
   const frame = document.body.appendChild(document.createElement('iframe'));
-  ui.setCurrentFile({ getTitle: () => 'plan 1.2.kestle' });
+  ui.setCurrentFile({ getTitle: () => 'plan 1.2.kestle' } as DocumentFile);
   const preview = openPreview(ui, null, { target: frame.contentWindow!, css: '', setUp: () => {} })!;
   expect(preview.wnd!.document.title).toBe('plan 1.2');
   frame.remove();

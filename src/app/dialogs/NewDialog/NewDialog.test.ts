@@ -121,7 +121,7 @@ test('a new diagram is made from the chosen template, under a name', async () =>
   tile.click();
   tile.dispatchEvent(new MouseEvent('dblclick'));
   await vi.waitFor(() => expect(isOpen()).toBe(false));
-  expect(app.getCurrentFile().getTitle()).toBe('Plan');
+  expect(app.getCurrentFile()!.getTitle()).toBe('Plan');
   expect(app.editor.graph.getChildVertices().map(cell => cell.value)).toEqual(['drawn']);
 });
 
@@ -177,7 +177,7 @@ test('Tab leads to one template and its preview, which Escape closes before the 
   const press = (): unknown =>
     stops[1].dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true }));
   press();
-  expect([app.sidebar!.tooltip.style.display, isOpen()]).toEqual(['none', true]);
+  expect([app.sidebar!.tooltip!.style.display, isOpen()]).toEqual(['none', true]);
   press();
   expect(isOpen()).toBe(false);
 });

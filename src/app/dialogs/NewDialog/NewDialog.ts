@@ -406,7 +406,7 @@ export class NewDialog {
     const choose = (): void => tile.button.click();
     const layers = model.getChildren(model.getRoot()) ?? [];
     sidebar!.createTooltip(tile.element, layers, width, height, title, true, place, true, choose);
-    this.keepInWindow(sidebar!.tooltip);
+    this.keepInWindow(sidebar!.tooltip!);
   }
 
   private keepInWindow({ style, offsetLeft, offsetTop, offsetWidth, offsetHeight }: HTMLElement): void {

@@ -108,3 +108,7 @@ defaults(CorvaneFile, {
   savingSpinnerKey: 'saving',
   changeListenerEnabled: true,
 });
+
+declare module '../../../editor/ui/EditorUi/EditorUi' {
+  interface DocumentFile extends CorvaneFile {}
+}

@@ -184,8 +184,8 @@ describe('files', () => {
 
     app.actions.get('makeCopy')!.funct();
     findButton('This device')!.click();
-    await expect.poll(() => app.getCurrentFile().getMode()).toBe('device');
-    expect(app.getCurrentFile().getData()).toContain('value="B"');
+    await expect.poll(() => app.getCurrentFile()!.getMode()).toBe('device');
+    expect(app.getCurrentFile()!.getData()).toContain('value="B"');
   });
 
   it('a link to something else leads no request, and no token, there', async () => {

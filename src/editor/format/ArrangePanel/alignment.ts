@@ -58,7 +58,7 @@ const alignment = feature<ArrangePanel>()({
         buttons.className = 'geButtonGroup';
         for (const name of group) {
           const align = (): unknown => editor.graph.alignCells(name);
-          toolbar.addButton(`geSprite-align${name}`, qzResources.get(name), align, buttons);
+          toolbar!.addButton(`geSprite-align${name}`, qzResources.get(name), align, buttons);
         }
         this.styleButtons([...buttons.children] as HTMLElement[]);
         row.append(buttons);

@@ -24,7 +24,7 @@ const commands = feature<ArrangePanel>()({
       if (!action) continue;
       const tooltip = action.shortcut ? `${action.label} (${action.shortcut})` : action.label;
       const sprite = `geSprite-${name.toLowerCase()}`;
-      const button = toolbar.addButton(sprite, tooltip, (event: MouseEvent) => action.funct(event, event), row);
+      const button = toolbar!.addButton(sprite, tooltip, (event: MouseEvent) => action.funct(event, event), row);
       button.setEnabled(action.isEnabled());
     }
     this.styleButtons([...row.children] as HTMLElement[]);

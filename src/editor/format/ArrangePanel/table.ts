@@ -110,7 +110,7 @@ const tables = feature<ArrangePanel>()({
       group.className = 'geButtonGroup';
       for (const { name, inTable, inStack } of buttons) {
         const run = (): void => runInPlace(graph, target, () => (isTable ? inTable : inStack)(graph, target));
-        this.editorUi.toolbar.addButton(`geSprite-${name.toLowerCase()}`, qzResources.get(name), run, group);
+        this.editorUi.toolbar!.addButton(`geSprite-${name.toLowerCase()}`, qzResources.get(name), run, group);
       }
       this.styleButtons([...group.children] as HTMLElement[]);
       line.append(group);

@@ -61,7 +61,7 @@ const buttons = feature<BaseFormatPanel>()({
   addArrow(element: HTMLElement): HTMLElement {
     const symbol = element.firstElementChild as HTMLElement;
     element.classList.add('geFormatDropDown');
-    this.editorUi.toolbar.appendDropDownImageHtml(element);
+    this.editorUi.toolbar!.appendDropDownImageHtml(element);
     return symbol;
   },
 
@@ -79,7 +79,7 @@ const buttons = feature<BaseFormatPanel>()({
     button.ariaHasPopup = 'menu';
     button.append(symbol);
     this.addArrow(button);
-    this.editorUi.toolbar.addMenuHandler(button, showLabels, fill);
+    this.editorUi.toolbar!.addMenuHandler(button, showLabels, fill);
     return button;
   },
 

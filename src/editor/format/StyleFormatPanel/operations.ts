@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { whenAtRest } from '../../../core/util/whenIdle';
+import type { LibraryReference } from '../../sidebar';
 import { StyleFormatPanel } from './StyleFormatPanel';
 
 /** Commands for one cell, behind the entry "edit". */
@@ -76,7 +77,7 @@ const operations = feature<StyleFormatPanel>()({
   },
 
   /** The libraries that offer the shape of the cell: null for none, empty when they have yet to be looked up. */
-  findLibraries(): unknown[] | null {
+  findLibraries(): LibraryReference[] | null {
     const { sidebar } = this.editorUi;
     const key = this.getShapeKey();
     if (!sidebar || !key) return null;
@@ -93,8 +94,8 @@ const operations = feature<StyleFormatPanel>()({
     return isStencil && !sidebar.isSearchIndexLoaded() ? [] : null;
   },
 
-  openLibraries(known: unknown[] | null): void {
-    const { sidebar } = this.editorUi;
+  openLibraries(known: LibraryReference[] | null): void {
+    const sidebar = this.editorUi.sidebar!;
     let libraries = known;
     if (!libraries?.length) {
       const missing = sidebar.loadFamilies();

@@ -83,7 +83,7 @@ const font = feature<TextFormatPanel>()({
         if (isOn !== undefined) this.setPressed(name, button.ariaPressed !== 'true');
         run(event);
       };
-      const button: ToggleButton = this.editorUi.toolbar.addButton(`geSprite-${sprite}`, label, click, group);
+      const button: ToggleButton = this.editorUi.toolbar!.addButton(`geSprite-${sprite}`, label, click, group);
       this.toggles.set(name, button);
       if (isOn !== undefined) this.setPressed(name, isOn);
     }

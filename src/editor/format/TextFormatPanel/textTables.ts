@@ -50,7 +50,7 @@ const textTables = feature<TextFormatPanel>()({
           edits[name](editor.graph, { table: this.textTable!.table, row: tableRow, column: cell.cellIndex });
           this.updateTextState();
         };
-        toolbar.addButton(`geSprite-${name.toLowerCase()}`, qzResources.get(name), run, group);
+        toolbar!.addButton(`geSprite-${name.toLowerCase()}`, qzResources.get(name), run, group);
       }
       this.styleButtons([...group.children] as HTMLElement[]);
       row.append(group);
@@ -58,8 +58,8 @@ const textTables = feature<TextFormatPanel>()({
     const look = document.createElement('div');
     look.className = 'geButtonGroup';
     const pickBorder = (event: MouseEvent): void => this.pickTableBorder(event.shiftKey);
-    toolbar.addButton('geSprite-strokecolor', qzResources.get('borderColor'), pickBorder, look);
-    toolbar.addButton('geSprite-fit', qzResources.get('spacing'), () => this.askForCellPadding(), look);
+    toolbar!.addButton('geSprite-strokecolor', qzResources.get('borderColor'), pickBorder, look);
+    toolbar!.addButton('geSprite-fit', qzResources.get('spacing'), () => this.askForCellPadding(), look);
     this.styleButtons([...look.children] as HTMLElement[]);
     panel.append(this.createTitle(qzResources.get('table')), row, this.createRow(look));
     panel.hidden = true;

@@ -2,12 +2,27 @@ import { defaults } from '../../../core/compose';
 import { qzCodec } from '../../../core/io/qzCodec';
 import { qzEventSource } from '../../../core/util/qzEventSource';
 import { qzUtils } from '../../../core/util/qzUtils';
+import type { Format } from '../../format';
+import type { HoverIcons } from '../../graph/gestures/HoverIcons';
 import type { DiagramPage } from '../../pages/DiagramPage';
+import type { Sidebar } from '../../sidebar';
 import { Actions } from '../Actions';
 import type { Dialog } from '../Dialog';
 import type { Editor } from '../Editor';
+import type { EditorKeyHandler } from '../EditorKeyHandler';
+import type { Menubar } from '../Menubar';
 import { Menus } from '../Menus';
+import type { Toolbar } from '../Toolbar';
 import type { PanelWidth } from './panelRoom';
+
+/** What the editor knows of the file that holds the document; the application adds the rest. */
+export interface DocumentFile {
+  getTitle(): string | null;
+  isModified(): boolean;
+  isAutosaveOptional(): boolean;
+  fileChanged(): void;
+  getShadowPages(): DiagramPage[];
+}
 
 /**
  * The window around one editor: its containers, commands, keyboard, clipboard, dialogs and status. Later layers
@@ -28,7 +43,7 @@ export class EditorUi extends qzEventSource {
   /** The page whose cells the graph shows. */
   currentPage: DiagramPage | null = null;
   /** What the document is stored in; later layers set it. */
-  currentFile: any = null;
+  currentFile: DocumentFile | null = null;
   /** Writes and reads single geometries. */
   codec!: qzCodec;
 
@@ -36,12 +51,12 @@ export class EditorUi extends qzEventSource {
 
   actions!: Actions;
   menus!: Menus;
-  menubar!: any;
-  toolbar!: any;
-  sidebar!: any;
-  format!: any;
-  keyHandler!: any;
-  hoverIcons!: any;
+  menubar!: Menubar | null;
+  toolbar!: Toolbar | null;
+  sidebar!: Sidebar | null;
+  format!: Format | null;
+  keyHandler!: EditorKeyHandler | null;
+  hoverIcons!: HoverIcons | null;
   menubarContainer!: HTMLElement;
   toolbarContainer!: HTMLElement;
   sidebarContainer!: HTMLElement;

@@ -110,7 +110,7 @@ test('no key reaches the diagram while a dialog is open', () => {
   const { ui } = openWindow();
   const reaches = (): boolean => {
     let isMeant = false;
-    document.body.addEventListener('keydown', event => (isMeant = ui.keyHandler.isGraphEvent(event)), { once: true });
+    document.body.addEventListener('keydown', event => (isMeant = ui.keyHandler!.isGraphEvent(event)), { once: true });
     document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Delete' }));
     return isMeant;
   };

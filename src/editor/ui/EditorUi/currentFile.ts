@@ -1,13 +1,13 @@
 import { extend, feature } from '../../../core/compose';
-import { EditorUi } from './EditorUi';
+import { type DocumentFile, EditorUi } from './EditorUi';
 
 const currentFile = feature<EditorUi>()({
   /** The file of the open document, or null. */
-  getCurrentFile(): any {
+  getCurrentFile(): DocumentFile | null {
     return this.currentFile;
   },
 
-  setCurrentFile(file: any): void {
+  setCurrentFile(file: DocumentFile | null): void {
     this.currentFile = file;
   },
 });

@@ -60,7 +60,7 @@ test.each([
   const { ui, graph } = opened;
   graph.currentEdgeStyle = style;
   changeStyles(ui, {}, []);
-  expect(ui.toolbar.edgeStyleMenu.firstElementChild.className).toBe(`geSprite geSprite-${sprite}`);
+  expect(ui.toolbar!.edgeStyleMenu!.firstElementChild!.className).toBe(`geSprite geSprite-${sprite}`);
 });
 
 test('pictures of line ends', () => {

@@ -241,7 +241,7 @@ const lifecycle = feature<EditorUi>()({
   destroy(): void {
     for (const task of this.destroyFunctions ?? []) task();
     this.destroyFunctions = null;
-    for (const part of [this.menubar, this.toolbar, this.sidebar, this.keyHandler]) part?.destroy?.();
+    for (const part of [this.toolbar, this.sidebar, this.keyHandler]) part?.destroy();
     this.editor.destroy();
     const containers = [
       this.menubarContainer,

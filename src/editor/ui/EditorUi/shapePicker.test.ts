@@ -99,5 +99,5 @@ test('a finger that has chosen a shape finds the arrows around it, from which it
   const { ui, graph, addVertex } = opened;
   const picker = ui.showShapePicker(0, 0, addVertex(), null, 'south')!;
   picker.querySelectorAll('.geItem')[1].dispatchEvent(new PointerEvent('click', { pointerType: 'touch' }));
-  await expect.poll(() => ui.hoverIcons.currentState?.cell === graph.getSelectionCell()).toBe(true);
+  await expect.poll(() => ui.hoverIcons!.currentState?.cell === graph.getSelectionCell()).toBe(true);
 });

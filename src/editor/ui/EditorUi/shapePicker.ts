@@ -38,7 +38,7 @@ const shapePicker = feature<EditorUi>()({
   /** Offers other shapes to whoever rests on one of the arrows around a vertex. A click there adds the same again. */
   installShapePicker(): void {
     const { graph } = this.editor;
-    const { hoverIcons } = this;
+    const hoverIcons = this.hoverIcons!;
     let timer: number | undefined;
     const schedule = (task: () => void, delay: number): void => {
       window.clearTimeout(timer);

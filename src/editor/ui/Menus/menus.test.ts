@@ -137,7 +137,7 @@ test('menus of the menubar grey what is not available, mark what is on, and hide
 
 test('a press on the entry of an open menu closes it, and passing over another entry switches', () => {
   const { ui } = editorWindow;
-  const [file, edit] = ui.menubar.container.querySelectorAll('.geItem');
+  const [file, edit] = ui.menubar!.container.querySelectorAll('.geItem');
   const click = (entry: Element): void => {
     for (const name of ['pointerdown', 'click']) {
       entry.dispatchEvent(new PointerEvent(name, { bubbles: true, pointerType: 'mouse' }));

@@ -14,26 +14,27 @@ const press = (element: HTMLElement): void => {
 const getMenus = (): NodeListOf<Element> => document.querySelectorAll('.qzPopupMenu');
 
 test('a button follows its command', () => {
-  const { toolbar, actions } = opened.ui;
+  const { actions } = opened.ui;
+  const toolbar = opened.ui.toolbar!;
   const action = actions.addAction('newCommand', vi.fn());
   const [button, missing] = toolbar.addItems(['newCommand', 'unknown']);
   expect(missing).toBeNull();
   action.setEnabled(false);
-  button.click();
+  button!.click();
   expect(action.funct).not.toHaveBeenCalled();
   action.setEnabled(true);
-  button.click();
+  button!.click();
   expect(action.funct).toHaveBeenCalledOnce();
 });
 
 test('a second press on a drop-down closes its menu, and a press on another one opens that', async () => {
-  const { toolbar } = opened.ui;
-  press(toolbar.zoomMenu);
+  const toolbar = opened.ui.toolbar!;
+  press(toolbar.zoomMenu!);
   expect(getMenus()).toHaveLength(1);
-  press(toolbar.zoomMenu);
+  press(toolbar.zoomMenu!);
   await vi.waitFor(() => expect(getMenus()).toHaveLength(0));
-  press(toolbar.zoomMenu);
-  press(toolbar.edgeStyleMenu);
+  press(toolbar.zoomMenu!);
+  press(toolbar.edgeStyleMenu!);
   expect(getMenus()).toHaveLength(1);
   press(opened.ui.diagramContainer);
   await vi.waitFor(() => expect(getMenus()).toHaveLength(0));
@@ -41,7 +42,7 @@ test('a second press on a drop-down closes its menu, and a press on another one 
 
 test('while a label is edited the toolbar shows the commands for its text', () => {
   const { ui, graph, addVertex } = opened;
-  const { toolbar } = ui;
+  const toolbar = ui.toolbar!;
   const cell = addVertex('html=1;');
   const fixed = document.createElement('button');
   toolbar.container.prepend(fixed);
@@ -68,5 +69,5 @@ test('the buttons for formats know those that a text has got while it was edited
   graph.startEditingAtCell(cell);
   graph.cellEditor.textarea!.innerHTML = '<b>Text</b>';
   graph.stopEditing(false);
-  expect(ui.toolbar.textToggles.map((toggle: HTMLElement) => toggle.ariaPressed)).toEqual(['true', 'false', 'false']);
+  expect(ui.toolbar!.textToggles.map(toggle => toggle?.ariaPressed)).toEqual(['true', 'false', 'false']);
 });
