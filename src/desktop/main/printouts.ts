@@ -11,21 +11,23 @@ const binding = 'reportPrinting';
 export async function keepPrintingInSight(session: Session, editor: AppWindow): Promise<void> {
   const system = await WindowSystem.shared();
   if (!system) return;
-  const printout = new AppWindow(session, () => null);
   await session.send('Runtime.enable');
   await session.send('Runtime.addBinding', { name: binding });
-  await printout.run(binding => {
+  await new AppWindow(session, () => null).run(binding => {
     const print = window.print.bind(window);
     window.print = () => {
-      (window as any)[binding]('');
+      (window as any)[binding](document.title);
       print();
     };
   }, binding);
-  // Pages that wait tell nothing more
-  const windows = Promise.all([printout.findSystemWindow(system), editor.findSystemWindow(system)]);
-  session.on('Runtime.bindingCalled', async ({ name }) => {
-    const [window, owner] = name === binding ? await windows : [];
-    if (window && owner) await system.setOwner(window, owner);
+  // Pages that wait tell nothing more.
+  const owner = editor.findSystemWindow(system);
+  session.on('Runtime.bindingCalled', async ({ name, payload }) => {
+    if (name !== binding) return;
+    // Nothing marks this title: the browser proposes it as the name of a PDF file.
+    const window = await system.findByTitle(title => title === payload);
+    const number = await owner;
+    if (window && number) await system.setOwner(window, number);
   });
-  await windows;
+  await owner;
 }

@@ -1,5 +1,4 @@
 import { randomInt } from 'node:crypto';
-import { setTimeout } from 'node:timers/promises';
 import { AppPage } from './AppPage';
 import type { WindowNumber, WindowSystem } from './windowSystem';
 
@@ -20,10 +19,6 @@ export interface WorkArea {
   width: number;
   height: number;
 }
-
-/** The window system follows the title of a page a moment later: how often it is asked, in milliseconds and in all. */
-const titleDelay = 20;
-const titleChecks = 100;
 
 /** A mark of signs without a width, which nobody sees in a title. */
 const createMark = (): string =>
@@ -62,14 +57,12 @@ export class AppWindow extends AppPage {
   async findSystemWindow(system: WindowSystem): Promise<WindowNumber | null> {
     if (this.systemWindow) return this.systemWindow;
     const mark = createMark();
-    for (let check = 0; check < titleChecks && !this.systemWindow; check++) {
-      // The page may set its title anew meanwhile.
-      await this.run(mark => {
+    // The page may set its title anew meanwhile.
+    const keepMark = (): Promise<void> =>
+      this.run(mark => {
         if (!document.title.endsWith(mark)) document.title += mark;
       }, mark);
-      await setTimeout(titleDelay);
-      this.systemWindow = await system.findByTitle(mark);
-    }
+    this.systemWindow = await system.findByTitle(title => title.includes(mark), keepMark);
     await this.run(mark => {
       document.title = document.title.replace(mark, '');
     }, mark);

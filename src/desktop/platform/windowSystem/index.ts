@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises';
 import { padded, words, XConnection } from './XConnection';
 
 /** Requests and events of the X protocol, by their numbers. */
@@ -16,6 +17,10 @@ const A_WINDOW = 33;
 /** Windows that users ask for come to the front, whatever has the focus. */
 const BY_THE_USER = 2;
 const MAX_LENGTH = 0x10000;
+
+/** The titles of windows follow those of pages a moment later: how often they are looked at, in milliseconds and in all. */
+const titleDelay = 20;
+const titleLooks = 100;
 
 /** A window's number in the window system. */
 export type WindowNumber = number;
@@ -74,10 +79,14 @@ export class WindowSystem {
     return this.getNumbers(this.connection.root, '_NET_CLIENT_LIST');
   }
 
-  /** The window whose title contains a text. */
-  async findByTitle(text: string): Promise<WindowNumber | null> {
-    for (const window of await this.getWindows()) {
-      if ((await this.getProperty(window, '_NET_WM_NAME')).includes(text)) return window;
+  /** The latest window with a wanted title, once it is there; `prepare` runs before each look at the titles. */
+  async findByTitle(isWanted: (title: string) => boolean, prepare?: () => Promise<void>): Promise<WindowNumber | null> {
+    for (let look = 0; look < titleLooks; look++) {
+      await prepare?.();
+      await setTimeout(titleDelay);
+      for (const window of (await this.getWindows()).reverse()) {
+        if (isWanted(`${await this.getProperty(window, '_NET_WM_NAME')}`)) return window;
+      }
     }
     return null;
   }
