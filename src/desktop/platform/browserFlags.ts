@@ -23,10 +23,15 @@ const quiet = [
   '--disable-backgrounding-occluded-windows',
   '--password-store=basic',
   '--use-mock-keychain',
+  // Else a bar across the first window warns of the flag that leads to the program's pages (`startPageServer`).
+  '--test-type',
   `--disable-features=${features.join()}`,
 ];
 
-/** Browsers refuse to run sandboxed as root; everybody else keeps the sandbox. */
-const forRoot = process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : [];
+/** Taskbars list windows by their class: without one of their own, these would be among the browser's. */
+const windowClass = '--class=Kestle';
 
-export const browserFlags = [...quiet, ...forRoot];
+/** Browsers refuse to run sandboxed as root; everybody else keeps the sandbox. */
+const forRoot = process.getuid?.() === 0 ? ['--no-sandbox'] : [];
+
+export const browserFlags = [...quiet, windowClass, ...forRoot];
