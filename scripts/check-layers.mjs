@@ -3,7 +3,9 @@
 import { spawn } from 'node:child_process';
 import fs from 'node:fs';
 import path from 'node:path';
-import { root } from './setup.mjs';
+import { root, setUp } from './setup.mjs';
+
+setUp();
 
 const layers = ['src', 'packages']
   .flatMap(folder => fs.readdirSync(path.join(root, folder)).map(name => path.join(folder, name)))

@@ -1,7 +1,7 @@
 // What the program is built from, and what of it is out of date.
 import fs from 'node:fs';
 import path from 'node:path';
-import { root, runPackage } from './setup.mjs';
+import { prepareFolder, root, runPackage } from './setup.mjs';
 
 /** Each part of the program with its folder below dist/ and what it is made of. */
 const parts = [
@@ -43,6 +43,7 @@ export const findStaleParts = () => parts.filter(isStale);
 export function build(wanted = parts) {
   for (const part of wanted) {
     const startedAt = new Date();
+    prepareFolder(path.dirname(getStamp(part)));
     fs.rmSync(getStamp(part), { force: true });
     runPackage('vite', 'build', '--config', part.config, '--logLevel', 'warn');
     fs.writeFileSync(getStamp(part), '');

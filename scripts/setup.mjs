@@ -1,10 +1,13 @@
-// Installs what the project needs and a fresh machine lacks. Uses Node's own modules only.
+// Installs what the project needs and a fresh machine lacks. Uses Node's own modules only: scripts import packages after it.
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import fs from 'node:fs';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { findBrowser } from './find-browser.mjs';
+import { Obstacle, tellAndExit } from './obstacles.mjs';
+
+process.on('uncaughtException', tellAndExit);
 
 export const root = path.join(path.dirname(fileURLToPath(import.meta.url)), '..');
 
@@ -23,8 +26,53 @@ export function run(command, args, options = {}) {
 /** Runs a program that an npm package brought. */
 export const runPackage = (name, ...args) => run(path.join('node_modules', '.bin', name), args);
 
-const hasCommand = name =>
+/** Makes a folder that is to be written to; another user's copy of the project allows neither. */
+export function prepareFolder(folder) {
+  fs.mkdirSync(folder, { recursive: true });
+  fs.accessSync(folder, fs.constants.W_OK);
+}
+
+const isInstalled = name =>
   (process.env.PATH ?? '').split(path.delimiter).some(folder => fs.existsSync(path.join(folder, name)));
+
+/** Whether a program is there that only Linux lacks. */
+const isOnLinux = (...names) => process.platform !== 'linux' || names.some(isInstalled);
+
+/** The programs of the system that commands run, with the packages that bring them on Debian. */
+const programs = {
+  browser: {
+    isThere: () => findBrowser() !== null,
+    name: 'Chromium, Chrome or Edge (KESTLE_BROWSER can name it)',
+    packages: ['chromium', 'chromium-sandbox', 'chromium-l10n', 'fonts-dejavu-core', 'fonts-liberation'],
+  },
+  fileDialogs: {
+    isThere: () => isOnLinux('zenity', 'kdialog'),
+    name: 'zenity or kdialog',
+    packages: ['zenity'],
+  },
+  testDisplay: {
+    isThere: () => isOnLinux('Xvfb'),
+    name: 'Xvfb',
+    packages: ['xvfb'],
+  },
+};
+
+/** Sees to programs of the system. Only root may install them; others learn at once what to ask for. */
+export function needPrograms(...names) {
+  const missing = names.map(name => programs[name]).filter(({ isThere }) => !isThere());
+  if (missing.length === 0) return;
+  const packages = missing.flatMap(program => program.packages);
+  const isDebian = isInstalled('apt-get');
+  if (isDebian && process.getuid() === 0) {
+    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
+    run('apt-get', ['update', '-qq'], { env });
+    run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...packages], { env });
+    return;
+  }
+  const command = isDebian ? `\nOn Debian: sudo apt-get install ${packages.join(' ')}` : '';
+  const list = new Intl.ListFormat('en').format(missing.map(({ name }) => name));
+  throw new Obstacle(`Please install ${list}.${command}`);
+}
 
 /** Brings node_modules in line with the lock file; a stamp remembers the lock file that it was made from. */
 function installPackages() {
@@ -34,35 +82,18 @@ function installPackages() {
     .update(fs.readFileSync(path.join(root, 'package-lock.json')))
     .digest('hex');
   if (fs.existsSync(stamp) && fs.readFileSync(stamp, 'utf8') === lock) return;
-  run('npm', [fs.existsSync(modules) ? 'install' : 'ci', '--no-audit', '--no-fund']);
+  const isNew = !fs.existsSync(modules);
+  prepareFolder(modules);
+  run('npm', [isNew ? 'ci' : 'install', '--no-audit', '--no-fund']);
   fs.writeFileSync(stamp, lock);
 }
 
-const debianPackages = ['chromium', 'zenity', 'xvfb', 'xauth', 'fonts-dejavu-core', 'fonts-liberation'];
-
-/** The programs of the system that the editor and its tests run. */
-function installPrograms() {
-  const complete = findBrowser() && (process.platform !== 'linux' || (hasCommand('zenity') && hasCommand('Xvfb')));
-  if (complete) return;
-  if (process.platform === 'linux' && hasCommand('apt-get') && process.getuid() === 0) {
-    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
-    run('apt-get', ['update', '-qq'], { env });
-    run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...debianPackages], { env });
-    return;
-  }
-  if (!findBrowser()) {
-    console.error('Kestle needs an installed Chromium, Chrome or Edge. Install one, or name it in KESTLE_BROWSER.');
-    if (hasCommand('apt-get')) console.error(`On Debian: sudo apt-get install ${debianPackages.join(' ')}`);
-    process.exit(1);
-  }
-}
-
-export function setUp() {
+/** Sees to the packages, and before to programs of the system, which take less time to miss. */
+export function setUp(...programs) {
   const [major, minor] = process.versions.node.split('.').map(Number);
   if (major < 20 || (major === 20 && minor < 19)) {
-    console.error(`Kestle needs Node.js 20.19 or later; this is ${process.versions.node}.`);
-    process.exit(1);
+    throw new Obstacle(`Kestle needs Node.js 20.19 or later; this is ${process.versions.node}.`);
   }
+  needPrograms(...programs);
   installPackages();
-  installPrograms();
 }

@@ -16,7 +16,7 @@ const succeeds = ([command, ...args]) =>
     check.on('close', code => resolve(code === 0));
   });
 
-setUp();
+setUp('browser', 'fileDialogs', 'testDisplay');
 // Side by side, so that all cores have work and all that is wrong shows at once.
 const results = await Promise.all(checks.map(succeeds));
 if (results.includes(false)) process.exit(1);

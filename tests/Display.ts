@@ -20,7 +20,9 @@ export class Display {
     const server = spawn('Xvfb', ['-displayfd', '3', '-screen', '0', SCREEN, '-nolisten', 'tcp'], {
       stdio: ['ignore', 'ignore', 'ignore', 'pipe'],
     });
-    const [number] = await once(server.stdio[3]!, 'data');
+    const ended = once(server, 'exit').then(() => Promise.reject(new Error('Xvfb has ended')));
+    const [number] = await Promise.race([once(server.stdio[3]!, 'data'), ended]);
+    ended.catch(() => {});
     return new Display(server, { DISPLAY: `:${String(number).trim()}`, WAYLAND_DISPLAY: undefined });
   }
 

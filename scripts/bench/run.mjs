@@ -1,8 +1,5 @@
 // npm run bench [name …] [size …]: how fast the program is, as tables. Without names, everything is measured.
 import path from 'node:path';
-import { chromium } from 'playwright';
-import sirv from 'sirv';
-import { createServer } from 'vite';
 import { findBrowser } from '../find-browser.mjs';
 import { build, findStaleParts } from '../program-parts.mjs';
 import { root, setUp } from '../setup.mjs';
@@ -17,7 +14,11 @@ const pages = {
 /** Where the built program lies on the server, for what is measured in its own window. */
 const program = '/program/';
 
-setUp();
+setUp('browser', 'testDisplay');
+const { chromium } = await import('playwright');
+const { default: sirv } = await import('sirv');
+const { createServer } = await import('vite');
+
 const args = process.argv.slice(2);
 const sizes = args.map(Number).filter(Number.isFinite);
 const names = args.filter(arg => !Number.isFinite(Number(arg)));

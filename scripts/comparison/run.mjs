@@ -6,8 +6,6 @@ import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { chromium } from 'playwright';
-import { createServer, runnerImport } from 'vite';
 import { findBrowser } from '../find-browser.mjs';
 import { root, setUp } from '../setup.mjs';
 
@@ -16,7 +14,10 @@ if (!given) {
   console.error('npm run compare FOLDER');
   process.exit(1);
 }
-setUp();
+setUp('browser');
+const { chromium } = await import('playwright');
+const { createServer, runnerImport } = await import('vite');
+
 // npm starts scripts in the project's folder.
 const folder = path.resolve(process.env.INIT_CWD ?? process.cwd(), given);
 const output = path.join(root, 'dist', 'comparison');

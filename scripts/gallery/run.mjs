@@ -2,12 +2,13 @@
 // sheets in dist/gallery/.
 import fs from 'node:fs';
 import path from 'node:path';
-import { chromium } from 'playwright';
-import { createServer } from 'vite';
 import { findBrowser } from '../find-browser.mjs';
 import { root, setUp } from '../setup.mjs';
 
-setUp();
+setUp('browser');
+const { chromium } = await import('playwright');
+const { createServer } = await import('vite');
+
 const output = path.join(root, 'dist', 'gallery');
 fs.rmSync(output, { recursive: true, force: true });
 fs.mkdirSync(output, { recursive: true });

@@ -1,7 +1,9 @@
 // npm run svg2kestle -- convert drawing.svg: turns an SVG file into a diagram.
 import path from 'node:path';
-import { runnerImport } from 'vite';
-import { root } from '../setup.mjs';
+import { root, setUp } from '../setup.mjs';
+
+setUp();
+const { runnerImport } = await import('vite');
 
 const { module } = await runnerImport(path.join(root, 'scripts', 'svg2kestle', 'program.ts'), {
   root,

@@ -1,12 +1,13 @@
 // npm run templates: writes the templates for new diagrams, their pictures and their index to webapp/templates/.
 import fs from 'node:fs';
 import path from 'node:path';
-import { chromium } from 'playwright';
-import { createServer, runnerImport } from 'vite';
 import { findBrowser } from '../find-browser.mjs';
 import { root, setUp } from '../setup.mjs';
 
-setUp();
+setUp('browser');
+const { chromium } = await import('playwright');
+const { createServer, runnerImport } = await import('vite');
+
 const output = path.join(root, 'webapp', 'templates');
 fs.rmSync(output, { recursive: true, force: true });
 

@@ -1,19 +1,20 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { findBrowser } from '../../../scripts/find-browser.mjs';
+import { Obstacle, tellAndExit } from '../../../scripts/obstacles.mjs';
 import { getAppDataFolder } from '../platform/folders';
 import { becomeSingleInstance, type StartRequest } from '../platform/singleInstance';
 import { Application, pages } from './Application';
 import { parseCommandLine } from './commandLine';
 import { finishWriting } from './requests';
 
+process.on('uncaughtException', tellAndExit);
 const args = process.argv.slice(2);
 const folder = process.env.INIT_CWD ?? process.cwd();
 
 const program = findBrowser();
 if (!program) {
-  console.error('Kestle needs an installed Chromium, Chrome or Edge. Install one, or name it in KESTLE_BROWSER.');
-  process.exit(1);
+  throw new Obstacle('Kestle needs an installed Chromium, Chrome or Edge. Install one, or name it in KESTLE_BROWSER.');
 }
 
 if (args.some(arg => /^--(export|help)(=|$)/.test(arg))) {
@@ -27,8 +28,7 @@ try {
 } catch {
   // Without its profile there, the browser ends at once.
   const way = 'Allow that, or name another folder in KESTLE_DATA.';
-  console.error(`Kestle can't write to ${path.resolve(dataFolder)}, where it keeps its settings. ${way}`);
-  process.exit(1);
+  throw new Obstacle(`Kestle can't write to ${path.resolve(dataFolder)}, where it keeps its settings. ${way}`);
 }
 
 let application: Application | null = null;
@@ -47,4 +47,5 @@ application.ended.then(finishWriting).then(() => process.exit(0));
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => application?.shutDown());
 await application.start(parseCommandLine(args, folder));
 // From here on, windows hold the user's work: what goes wrong with one of them must not end the others.
+process.off('uncaughtException', tellAndExit);
 process.on('uncaughtException', console.error);

@@ -1,6 +1,8 @@
 import { type ChildProcess, type SpawnOptions, spawn } from 'node:child_process';
-import { EventEmitter } from 'node:events';
+import { EventEmitter, once } from 'node:events';
 import type { Readable, Writable } from 'node:stream';
+import { setTimeout } from 'node:timers/promises';
+import { Obstacle } from '../../../scripts/obstacles.mjs';
 
 /**
  * The installed browser as the program's window system: it is started with a debugging pipe, over which the main
@@ -47,6 +49,16 @@ export class Session extends EventEmitter {
   }
 }
 
+/** After the end of the browser, its last messages come within this time, in milliseconds. */
+const messageTime = 500;
+const maxMessages = 10_000;
+
+/** Why a browser has ended, in its own words: those of a desktop's services, which may be missing, have no part in it. */
+function findReason(messages: string): string {
+  const reasons = [...messages.matchAll(/^\[[^\]]*(?:ERROR|FATAL):(?!dbus)[^\]]*\] (.*)/gm)].map(([, text]) => text);
+  return ['The browser has ended', ...reasons.slice(-2)].join('\n');
+}
+
 interface Pending {
   method: string;
   resolve: (result: any) => void;
@@ -63,19 +75,27 @@ export class BrowserProcess extends EventEmitter {
   private nextId = 1;
   /** Why it has ended, as soon as it has. */
   private failure: Error | null = null;
+  private messages = '';
 
   constructor(program: string, args: string[], options: SpawnOptions = {}) {
     super();
     this.process = spawn(program, ['--remote-debugging-pipe', ...args], {
       ...options,
-      stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
+      stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
     });
     // The browser may end at any moment; its end is noticed by "exit", not by a broken pipe.
     this.output.on('error', () => {});
     this.input.on('error', () => {});
     this.input.on('data', (data: Buffer) => this.receive(data));
     this.process.on('error', error => this.end(error));
-    this.process.on('exit', () => this.end(new Error('The browser has ended')));
+    this.process.stderr!.on('data', text => {
+      this.messages = (this.messages + text).slice(-maxMessages);
+    });
+    this.process.on('exit', async () => {
+      // What the browser has started, such as a mail program, may keep the line open.
+      await Promise.race([once(this.process, 'close'), setTimeout(messageTime)]);
+      this.end(new Obstacle(findReason(this.messages)));
+    });
   }
 
   call<T>(method: string, params: Parameters, sessionId?: string): Promise<T> {

@@ -1,0 +1,3 @@
+export class Obstacle extends Error {}
+
+export function tellAndExit(error: unknown): never;
