@@ -39,8 +39,12 @@ interface Labelled {
 
 const decode = (entity: string): string => new DOMParser().parseFromString(entity, 'text/html').body.textContent;
 
+/** Names of icons, such as "fa:fa-user", whose font documents don't have. */
+const icons = /\bfa[a-z]?:fa-[\w-]+\s*/g;
+
 function label({ text, labelType }: Labelled): string {
-  const plain = text.replace(/&#?\w+;/g, decode).replace(/<br\s*\/?>/gi, '\n');
+  const words = text.replace(icons, '') || text;
+  const plain = words.replace(/&#?\w+;/g, decode).replace(/<br\s*\/?>/gi, '\n');
   const markup = toLabel(plain.replaceAll('\\n', '\n'), true);
   if (labelType !== 'markdown') return markup;
   return markup.replace(/(\*\*|__)(.+?)\1/g, '<b>$2</b>').replace(/([*_])(.+?)\1/g, '<i>$2</i>');

@@ -79,15 +79,17 @@ const properties: Record<string, string> = {
   stroke: 'strokeColor',
   'stroke-width': 'strokeWidth',
   color: 'fontColor',
+  'font-size': 'fontSize',
 };
 const isPlain = /^(#[\da-f]{3,8}|[a-z]+|rgba?\([\d., %]+\)|[\d.]+(px)?)$/i;
 
-/** Colours and widths that the text gives in CSS. */
+/** Colours, widths and fonts that the text gives in CSS. */
 export function convertCss(declarations: string[]): string {
   let style = '';
   for (const declaration of declarations.flatMap(part => part.split(';'))) {
     const [name, value] = declaration.split(':').map(part => part.trim());
     if (name === 'stroke-dasharray') style += 'dashed=1;';
+    else if (name === 'font-weight' && /^(bold|[6-9]00)/.test(value)) style += 'fontStyle=1;';
     else if (properties[name] && isPlain.test(value ?? '')) style += `${properties[name]}=${value.replace(/px$/, '')};`;
   }
   return style;
