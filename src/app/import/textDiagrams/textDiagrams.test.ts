@@ -36,7 +36,7 @@ test('Hebrew and Arabic steps of a flowchart end at the left, as if they were ty
   expect(directions).toEqual([true, false]);
 });
 
-test('colours of flowcharts count for steps and groups, and own ones more than those of all; icons have no font', async () => {
+test('colours of flowcharts count for steps and groups, and own ones more than those of all', async () => {
   const styles = 'style G fill:#eeeeff,stroke-dasharray:5 5\nclassDef warm fill:#ffeecc\nclassDef default fill:#f4f4f4';
   const text = `flowchart LR\nsubgraph G\nA[fa:fa-user A]\nend\nsubgraph H\nB\nend\n${styles}\nclass B,H warm`;
   const cells = await new Promise<qzCell[]>((...ends) => app.convertFlowchart(text, ...ends));

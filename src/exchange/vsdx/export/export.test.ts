@@ -181,6 +181,23 @@ test('shadows fall where their style says, and are pale for programs that know n
   win.ui.destroy();
 });
 
+test('the lines in the label of a class are drawn where the label has them', async () => {
+  const win = openWindow();
+  const label = '<p style="margin:4px 0 0">Class</p><div style="height:20px"></div><hr style="margin:0"><p>field</p>';
+  win.graph.insertVertex(null, null, label, 0, 0, 100, 100, 'overflow=fill;html=1;whiteSpace=wrap;align=left;');
+  const page = readXml(unzipSync(await writePackage(win)), 'visio/pages/page1.xml');
+  const line = [...page.querySelectorAll('Row[T^="Rel"]')].map(row =>
+    [...row.children].map(cell => Number(cell.getAttribute('V'))),
+  );
+  const distance = 1 - line[0][1];
+  expect(line).toEqual([
+    [expect.closeTo(0, 1), line[0][1]],
+    [expect.closeTo(1, 1), line[0][1]],
+  ]);
+  expect([distance > 0.35, distance < 0.45]).toEqual([true, true]);
+  win.ui.destroy();
+});
+
 test('icons that are made of outlines are drawn, and come back as what they were', async () => {
   const win = openWindow();
   const icon = toPicture('<g transform="translate(10)"><circle cx="10" cy="20" r="10" fill="#ff0000"/></g>');

@@ -159,6 +159,7 @@ const shapes = feature<VsdxExport>()({
         canvas.restore();
       }
     }
+    canvas.drawRules();
     const rows = canvas.getShapeGeo();
     if (rows?.firstChild) canvas.shape.append(rows);
     canvas.endShape();

@@ -5,21 +5,12 @@ import type { qzCellState } from '../../../../core/view/qzCellState';
 import { Graph } from '../../../../editor/graph';
 import { hasFormula, typesetFormulas } from '../../../../editor/graph/labels/formulas';
 import { replaceContainers } from '../../../../editor/graph/labels/typesetFormulas';
-import { layOut, type RunStyle } from './labelRuns';
+import { type LabelPlace, layOut, type RunStyle } from './labelRuns';
 import { emptyPicture } from './pictures';
 import { qzVsdxCanvas2D } from './qzVsdxCanvas2D';
 
 /** Pixels for each unit of the diagram: formulas are read on paper, too. */
 const zoom = 4;
-
-interface LabelPlace {
-  x: number;
-  y: number;
-  /** Null for a label that is as wide as its text. */
-  width: number | null;
-  align?: string | null;
-  valign?: string | null;
-}
 
 /** Packages hold no formulas, so the labels around these are pictures. */
 const formulas = feature<qzVsdxCanvas2D>()({

@@ -25,6 +25,17 @@ export interface RunStyle {
   blockElem?: boolean;
 }
 
+export interface LabelPlace {
+  x: number;
+  y: number;
+  /** Null for a label that is as wide as its text. */
+  width: number | null;
+  /** That of a label that fills its cell. */
+  height?: number | null;
+  align?: string | null;
+  valign?: string | null;
+}
+
 interface Run {
   text: string;
   style: RunStyle;
@@ -100,10 +111,10 @@ function getTextBox(node: Text): DOMRect {
 /** Less lies between lines by rounding, and around the cells of tables. */
 const leastSpace = 3;
 
-/** Adds what paragraphs, headings and lists leave free between them. */
-function addSpaces(runs: Run[]): void {
+/** Adds what paragraphs, headings and lists leave free between them, and the first one above it. */
+function addSpaces(runs: Run[], top: number): void {
   let line: Run[] = [];
-  let end: number | null = null;
+  let end: number | null = top;
   for (const run of runs) {
     line.push(run);
     if (!run.style.blockElem && run !== runs.at(-1)) continue;
@@ -170,7 +181,7 @@ export function getMarkupRuns(markup: string | Node, style: RunStyle): Run[] {
   try {
     const runs: Run[] = [];
     processNodeChildren(element.childNodes, style, runs);
-    addSpaces(runs);
+    addSpaces(runs, element.getBoundingClientRect().top + getPadding(markup)[2]);
     return runs;
   } finally {
     element.remove();

@@ -89,6 +89,8 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
   /** The shape, followed by the parts that it needs. */
   parts: SheetElement[] = [];
   look: Look = { fill: null, line: null };
+  /** The lines in the label that was written last. */
+  rules: { start: number; end: number; y: number }[] = [];
   /** Sections that belong to the next `fill` or `stroke`. */
   private unpainted: SheetElement[] = [];
   /** Where their points lie. */

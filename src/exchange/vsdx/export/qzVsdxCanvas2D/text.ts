@@ -69,6 +69,10 @@ const text = feature<qzVsdxCanvas2D>()({
       if (this.drawFormulas(str ?? '', style, { x, y, width: hasWidth ? w : null, align, valign })) return;
     }
     const isPlain = format !== 'html' && typeof str === 'string';
+    if (!isPlain && (rotation ?? 0) === this.getCellRotation()) {
+      const height = overflow === 'fill' ? h : null;
+      this.findRules(str ?? '', style, { x, y, width: hasWidth ? w : null, height, align, valign });
+    }
     const runs = isPlain ? getPlainRuns(str, style) : getMarkupRuns(str ?? '', style);
     const last = runs.at(-1);
     if (!last || !runs.some(run => run.text.trim())) return;
@@ -76,7 +80,10 @@ const text = feature<qzVsdxCanvas2D>()({
     last.style.blockElem = false;
 
     if ([...this.shape.children].some(child => child.nodeName === 'Text')) this.startPart();
-    const [left, right, top, bottom] = isPlain ? [0, 0, 0, 0] : getPadding(str ?? '');
+    const [left, right, padding, bottom] = isPlain ? [0, 0, 0, 0] : getPadding(str ?? '');
+    // Readers leave nothing free above the first paragraph.
+    const top = padding + (runs[0].style.spaceBefore ?? 0);
+    runs[0].style.spaceBefore = 0;
     this.label = startLabel(hasWidth ? w - left - right : Number.POSITIVE_INFINITY, hasWidth);
     const characters = createElement(this.xmlDoc, 'Section', { N: 'Character' });
     const paragraphs = createElement(this.xmlDoc, 'Section', { N: 'Paragraph' });
