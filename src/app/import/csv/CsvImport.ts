@@ -75,8 +75,6 @@ export class CsvImport {
     headFor(1);
     await goOn(0);
     this.arrange();
-    await goOn(0.5);
-    this.finish();
     await goOn();
   }
 
@@ -198,16 +196,21 @@ export class CsvImport {
     const { layout } = settings;
     if (typeof layout !== 'string') {
       for (const entry of graph.createLayouts(layout as any)) (entry as any).execute(graph.getDefaultParent(), null);
+      this.settle();
       return;
     }
     const isConnected = graph.getChildEdges(graph.getDefaultParent()).length > 0;
-    if (layout === 'none' || (!isConnected && layout !== 'circle')) return;
+    if (layout === 'none' || (!isConnected && layout !== 'circle')) {
+      this.settle();
+      return;
+    }
     const { layout: type } = namedLayouts[layout];
     const [node, level] = spacingFields[type] ?? [];
-    arrange(graph, layout, {
+    const spacing = {
       ...(node && settings.nodespacing !== null && { [node]: settings.nodespacing }),
       ...(level && settings.levelspacing !== null && { [level]: settings.levelspacing }),
-    });
+    };
+    arrange(graph, layout, spacing, () => this.settle());
   }
 
   /** A block of rows and columns. */
@@ -234,7 +237,7 @@ export class CsvImport {
   }
 
   /** Spreads parallel edges and brings the shapes onto the grid. */
-  private finish(): void {
+  private settle(): void {
     const { graph, settings, userGraph } = this;
     if (settings.edgespacing > 0) {
       const layout = new qzParallelEdgeLayout(graph);

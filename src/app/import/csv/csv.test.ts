@@ -4,6 +4,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import type { App } from '../../App';
 import { openApplication } from '../../menus/openApplication.testing';
 import { toPropertyNames } from './columnNames';
+import example from './example.en.csv?raw';
 import { readRecords } from './records';
 
 let app: App;
@@ -174,6 +175,14 @@ test.each([
     expect(new Set(starts)).toEqual(new Set([0]));
   },
 );
+
+test('all lines leave a shape of an organisation chart at one point, also once it has come onto the grid', async () => {
+  const { shapes } = await importTable(example.replace('layout: verticalFlow', 'layout: orgChart'));
+  const { view } = app.editor.graph;
+  const top = [...shapes.values()].find(({ edges }) => edges?.every(({ source }) => source === edges[0].source));
+  const [first, second] = top!.edges!.map(edge => view.getState(edge)!.absolutePoints![0]);
+  expect(first).toEqual(second);
+});
 
 test('a wrong setting is told with its line, and nothing is inserted', async () => {
   const show = vi.spyOn(app, 'handleError').mockImplementation(() => {});
