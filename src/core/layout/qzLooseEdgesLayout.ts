@@ -1,11 +1,10 @@
 import type { qzCell } from '../model/qzCell';
 import type { qzGeometry } from '../model/qzGeometry';
 import { transaction } from '../model/transaction';
+import { qzConstants } from '../util/qzConstants';
 import type { qzPoint } from '../util/qzPoint';
 import type { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
-import type { qzCellState } from '../view/qzCellState';
-import { Lines } from '../view/routing/Lines';
 import { findLinks, getArrangedVertices } from './links';
 import { qzGraphLayout } from './qzGraphLayout';
 import { showArranged } from './showArranged';
@@ -59,8 +58,6 @@ interface Led {
   edge: qzCell;
   geometry: qzGeometry;
   route: qzPoint[];
-  /** The edges with which it shares a piece. */
-  covered: Set<qzCell>;
 }
 
 /**
@@ -75,8 +72,7 @@ export class qzLooseEdgesLayout extends qzGraphLayout {
     const count = links.filter(({ edge }) => edge.geometry?.points?.length).length;
     if (count === 0 || count > MAX_EDGES) return;
     showArranged(graph, vertices, links);
-    const lines = this.getLines();
-    const all = links.flatMap(({ edge }) => this.getLed(edge, lines) ?? []);
+    const all = links.flatMap(({ edge }) => this.getLed(edge) ?? []);
     // Only what comes of this is a change of the diagram.
     for (const { edge, geometry } of all) edge.geometry = Object.assign(geometry.clone(), { points: null });
     let loose = all;
@@ -90,21 +86,25 @@ export class qzLooseEdgesLayout extends qzGraphLayout {
     for (const { edge, geometry } of all) edge.geometry = geometry;
     transaction(graph.getModel(), () => {
       for (const { edge } of loose) this.setEdgePoints(edge, null);
+      for (const isLoose of [true, false]) {
+        const edges = all.filter(led => loose.includes(led) === isLoose).map(({ edge }) => edge);
+        graph.setCellStyles(qzConstants.STYLE_ARRANGED_BENDS, isLoose ? null : 1, edges);
+      }
     });
   }
 
-  private getLed(edge: qzCell, lines: Lines): Led | null {
+  private getLed(edge: qzCell): Led | null {
     const { graph } = this;
     const state = graph.view.getState(edge);
     if (!state?.absolutePoints || !edge.geometry?.points?.length || !graph.isCellMovable(edge)) return null;
     if (!graph.isOrthogonal(state) || !graph.isGuidedByPoints(state)) return null;
-    return { edge, geometry: edge.geometry, route: state.absolutePoints, covered: this.findCovered(state, lines) };
+    return { edge, geometry: edge.geometry, route: state.absolutePoints };
   }
 
-  /** Those that run elsewhere by themselves. When there are none any more: those that cover further edges now. */
+  /** Those that run elsewhere by themselves. */
   private findOthers(loose: Led[]): Led[] {
     const { view } = this.graph;
-    const others = loose.filter(({ edge, route }) => {
+    return loose.filter(({ edge, route }) => {
       const points = view.getState(edge)?.absolutePoints;
       if (!points || points.length > route.length) return true;
       if (getShortestPiece(points) < Math.min(SHORTEST_PIECE * view.scale, getShortestPiece(route))) return true;
@@ -112,11 +112,6 @@ export class qzLooseEdgesLayout extends qzGraphLayout {
       const distances = findDistances(points, route).map(distance => distance / view.scale);
       return Math.max(distances[0], distances.at(-1)!) > NEARBY || Math.max(...distances) > TOLERANCE;
     });
-    if (others.length > 0) return others;
-    const lines = this.getLines();
-    return loose.filter(({ edge, covered }) =>
-      [...this.findCovered(view.getState(edge)!, lines)].some(other => !covered.has(other)),
-    );
   }
 
   /** Whether a way lies on the border of a group that the edge leads into or out of. */
@@ -129,22 +124,5 @@ export class qzLooseEdgesLayout extends qzGraphLayout {
       }
       return false;
     });
-  }
-
-  private getLines(): Lines {
-    const lines = new Lines();
-    for (const state of this.graph.view.states.map.values()) {
-      if (state.cell.edge) lines.put(state.cell, this.getWay(state));
-    }
-    return lines;
-  }
-
-  private getWay({ absolutePoints }: qzCellState): { x: number; y: number }[] {
-    const { scale } = this.graph.view;
-    return (absolutePoints ?? []).map(({ x, y }) => ({ x: x / scale, y: y / scale }));
-  }
-
-  private findCovered(state: qzCellState, lines: Lines): Set<qzCell> {
-    return new Set(lines.findCovered(state.cell, this.getWay(state)).map(({ other }) => other.edge));
   }
 }

@@ -1,7 +1,7 @@
 import type { qzCell } from '../model/qzCell';
 import { qzConnectionConstraint } from '../shape/qzConnectionConstraint';
 import { qzPoint } from '../util/qzPoint';
-import { Lines } from '../view/routing/Lines';
+import { cover } from '../view/routing/cover';
 import { findLinks } from './links';
 import type { qzGraphLayout } from './qzGraphLayout';
 import { showArranged } from './showArranged';
@@ -36,13 +36,14 @@ export function separateEdges(layout: qzGraphLayout, edges: qzCell[], vertices: 
   if (edges.length === 0 || links.size > MAX_EDGES) return;
   showArranged(graph, vertices, links);
 
-  const lines = new Lines();
+  const ways = new Map<qzCell, qzPoint[]>();
   const getWay = (edge: qzCell): qzPoint[] =>
     (view.getState(edge)?.absolutePoints ?? []).map(({ x, y }) => new qzPoint(x / view.scale, y / view.scale));
-  const isCovering = (edge: qzCell): boolean =>
-    lines
-      .findCovered(edge, getWay(edge), MIN_LENGTH)
-      .some(({ other }) => other.edge.source !== edge.source && other.edge.target !== edge.target);
+  const isCovering = (edge: qzCell): boolean => {
+    const own = getWay(edge);
+    const isOther = ({ source, target }: qzCell): boolean => source !== edge.source && target !== edge.target;
+    return [...ways].some(([other, way]) => isOther(other) && cover(own, way, MIN_LENGTH));
+  };
   const lead = (edge: qzCell, points?: qzPoint[]): void => {
     for (const [i, end] of [edge.source, edge.target].entries()) {
       graph.setConnectionConstraint(edge, end, i === 0, new qzConnectionConstraint(points?.[i]));
@@ -50,7 +51,7 @@ export function separateEdges(layout: qzGraphLayout, edges: qzCell[], vertices: 
     showArranged(graph, [], [{ edge }]);
   };
 
-  for (const { edge } of links) lines.put(edge, getWay(edge));
+  for (const { edge } of links) ways.set(edge, getWay(edge));
   for (const edge of edges) {
     const [from, to] = [edge.source, edge.target].map(end => view.getState(end));
     // Ends in something folded have no sides of their own.
@@ -66,6 +67,6 @@ export function separateEdges(layout: qzGraphLayout, edges: qzCell[], vertices: 
     );
     free.sort((a, b) => a.turns - b.turns || a.offset - b.offset || a.length - b.length);
     lead(edge, free[0]?.points);
-    lines.put(edge, getWay(edge));
+    ways.set(edge, getWay(edge));
   }
 }

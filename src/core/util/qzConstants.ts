@@ -89,6 +89,8 @@ export const qzConstants = {
   // Edges
   STYLE_EDGE: 'edgeStyle',
   STYLE_NOEDGESTYLE: 'noEdgeStyle',
+  /** Set for an edge whose bends come from a layout: it keeps them only as long as they help. */
+  STYLE_ARRANGED_BENDS: 'arrangedBends',
   STYLE_ELBOW: 'elbow',
   STYLE_CURVED: 'curved',
   STYLE_STARTARROW: 'startArrow',

@@ -4,7 +4,13 @@ import { qzPoint } from '../util/qzPoint';
 import { qzUtils } from '../util/qzUtils';
 import { qzCellState } from './qzCellState';
 import { areOverlapping } from './routing/automaticRoute';
-import { findClearRoute, findElbowRoute, findGuidedRoute, findRoutePast } from './routing/clearRoute';
+import {
+  findArrangedRoute,
+  findClearRoute,
+  findElbowRoute,
+  findGuidedRoute,
+  findRoutePast,
+} from './routing/clearRoute';
 import { type RelationEnd, routeEntityRelation } from './routing/entityRelationRoute';
 import { routeLoop } from './routing/loopRoute';
 import { RouteEnd, relateEnds } from './routing/RouteEnd';
@@ -142,7 +148,10 @@ export const qzEdgeStyle = {
     const ends = points?.length ? getEnds(edge, source, target, true) : null;
     const { scale } = edge.view;
     const waypoints = getWaypoints(edge, points).map(({ x, y }) => ({ x: x / scale, y: y / scale }));
-    const route = ends && findGuidedRoute(...ends, waypoints, qzEdgeStyle.getRoutePattern);
+    // While the user drags bends, they are other ones than the edge has
+    const isArranged = hasArrangedBends(edge) && points === edge.cell.geometry?.points;
+    const findAlong = isArranged ? findArrangedRoute : findGuidedRoute;
+    const route = ends && findAlong(...ends, waypoints, qzEdgeStyle.getRoutePattern);
     if (route) addRoute(ends, route, result);
     else qzEdgeStyle.OrthConnector(edge, source, target, null, result);
   },
@@ -218,6 +227,10 @@ export function findWayPast(edge: qzCellState, others: qzCellState[]): qzPoint[]
   addBends(route.bends, 1, bends);
   return bends;
 }
+
+/** True for an edge whose bends come from a layout, not from the user. */
+export const hasArrangedBends = ({ style }: qzCellState): boolean =>
+  qzUtils.getNumber(style, qzConstants.STYLE_ARRANGED_BENDS, 0) === 1;
 
 /** True for a style whose lines run only across and down. */
 export const isOrthogonalStyle = (edgeStyle: EdgeStyleFunction): boolean => {

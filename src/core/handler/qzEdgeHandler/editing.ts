@@ -2,6 +2,7 @@ import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import { transaction } from '../../model/transaction';
 import { qzConnectionConstraint } from '../../shape/qzConnectionConstraint';
+import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
 import type { qzMouseEvent } from '../../util/qzMouseEvent';
 import { qzPoint } from '../../util/qzPoint';
@@ -54,7 +55,10 @@ const editing = feature<qzEdgeHandler>()({
     const geometry = graph.getCellGeometry(edge)?.clone();
     if (!geometry || qzUtils.equalPoints(geometry.points ?? [], points ?? [])) return;
     geometry.points = points?.length ? points : null;
-    graph.getModel().setGeometry(edge, geometry);
+    transaction(graph.getModel(), () => {
+      graph.getModel().setGeometry(edge, geometry);
+      graph.setCellStyles(qzConstants.STYLE_ARRANGED_BENDS, null, [edge]);
+    });
   },
 
   /** Adds a waypoint where an event happened. */

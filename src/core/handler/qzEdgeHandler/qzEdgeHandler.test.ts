@@ -85,6 +85,13 @@ test('a waypoint is pulled out of a line, and gone when it is pulled straight', 
   expect(edge.geometry!.points).toBeNull();
 });
 
+test('a line whose bends come from a layout is the user’s own once these are dragged', () => {
+  const edge = insertEdge('edgeStyle=orthogonalEdgeStyle;exitX=1;exitY=0.5;entryX=0;entryY=0.5;arrangedBends=1;');
+  drag(middleOf(getHandler(edge).bends![2]), 20, 0);
+  expect(edge.geometry!.points).not.toBeNull();
+  expect(edge.style).not.toContain('arrangedBends');
+});
+
 test('an orthogonal edge keeps the segment where it was put when a terminal moves', () => {
   const edge = insertEdge('edgeStyle=orthogonalEdgeStyle;exitX=1;exitY=0.5;entryX=0;entryY=0.5');
   drag(middleOf(getHandler(edge).bends![2]), 20, 0);

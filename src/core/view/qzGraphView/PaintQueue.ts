@@ -78,12 +78,7 @@ export class PaintQueue {
     this.knownArea = null;
     // The coming frame shows more anyway
     if (this.nextFrame !== null) return;
-    if (this.waiting.size > 0 || this.withoutIcon.size > 0) this.paintNext();
-  }
-
-  private paintNext(): void {
-    this.paintVisible();
-    this.view.separateDetoursInSight();
+    if (this.waiting.size > 0 || this.withoutIcon.size > 0) this.paintVisible();
   }
 
   private lookAgain(): void {
@@ -242,7 +237,7 @@ export class PaintQueue {
   private paintNextFrame(): void {
     this.nextFrame ??= requestAnimationFrame(() => {
       this.nextFrame = null;
-      this.paintNext();
+      this.paintVisible();
     });
   }
 
@@ -323,7 +318,7 @@ export class PaintQueue {
       this.view.measureLate(painted);
       for (const state of painted) if (state.control) this.unchecked.add(state);
       if (!isPortion || this.waiting.size === 0) this.hideCoveredControls();
-      if (isPortion) this.view.separateLateDetours();
+      if (isPortion) this.view.followStrayed();
     }
   }
 

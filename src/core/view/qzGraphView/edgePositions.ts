@@ -64,7 +64,7 @@ const edgePositions = feature<qzGraphView>()({
     const ends = [true, false].flatMap(source => {
       const terminal = this.getVisibleTerminal(state.cell, source);
       if (!terminal) return this.getFixedTerminalPoint(state, null, source) ?? [];
-      const vertex = terminal.vertex && !terminal.parent?.edge ? this.validateCellState(terminal, false) : null;
+      const vertex = terminal.vertex && !terminal.parent?.edge ? this.getState(terminal) : null;
       return vertex ? new qzPoint(vertex.getCenterX(), vertex.getCenterY()) : [];
     });
     if (ends.length === 0) return null;

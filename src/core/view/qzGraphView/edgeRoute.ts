@@ -20,6 +20,7 @@ const edgeRoute = feature<qzGraphView>()({
     const source = state.getVisibleTerminalState(true);
     const target = state.getVisibleTerminalState(false);
     state.absolutePoints = null;
+    this.ownWays.delete(state);
     if (this.isEndHidden(state, true) || this.isEndHidden(state, false) || this.isFoldedAway(state)) {
       this.abandonEdge(state);
       return;

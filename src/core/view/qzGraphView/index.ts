@@ -13,4 +13,5 @@ import './cellGeometry';
 import './edgeEnds';
 import './edgeRoute';
 import './lateRoutes';
+import './lines';
 import './edgePositions';

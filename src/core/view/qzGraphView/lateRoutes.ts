@@ -100,7 +100,14 @@ const lateRoutes = feature<qzGraphView>()({
   /** Finds all ways that are left, for whoever needs the whole diagram. */
   findWays(): void {
     for (const state of this.unrouted) this.findWay(state);
-    this.separateLateDetours();
+    this.followStrayed();
+  },
+
+  /** Once all ways are found, lines may turn out to run where nobody has expected them. */
+  followStrayed(): void {
+    if (this.unrouted.size > 0 || this.strayed.size === 0) return;
+    this.validate();
+    this.fitCanvasLate();
   },
 
   /** Finds ways in portions of so many milliseconds, for whoever needs all of them next. */
@@ -112,38 +119,6 @@ const lateRoutes = feature<qzGraphView>()({
       yield;
       end = performance.now() + portion;
     }
-  },
-
-  /**
-   * Detours make way for all other lines, so they can only do that once all of these have their ways. Nobody is to see them
-   * do it later, but they don't where there are too many of them.
-   */
-  areDetoursKnown(): boolean {
-    const { detours } = this.steps;
-    if (this.unrouted.size > 0 && detours.isAnyInSight()) {
-      for (const state of this.unrouted) {
-        if (detours.areTooMany()) break;
-        this.findWay(state);
-      }
-    }
-    this.areDetoursWaiting = this.unrouted.size > 0;
-    if (this.areDetoursWaiting) detours.forgetLines();
-    return !this.areDetoursWaiting;
-  },
-
-  /** Call when others have come into sight than at the last validation. */
-  separateDetoursInSight(): void {
-    const { detours } = this.steps;
-    if (!this.areDetoursWaiting || detours.areTooMany() || !detours.isAnyInSight()) return;
-    this.validate();
-    this.fitCanvasLate();
-  },
-
-  /** Lets them do it as soon as all ways are found. */
-  separateLateDetours(): void {
-    if (this.unrouted.size > 0 || !this.areDetoursWaiting) return;
-    this.validate();
-    this.fitCanvasLate();
   },
 });
 

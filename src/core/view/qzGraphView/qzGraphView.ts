@@ -13,6 +13,7 @@ import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
 import type { ExpectedRoute } from '../routing/expectedRoutes';
 import { Steps } from '../routing/Steps';
+import type { Place } from '../routing/strands';
 import type { TreeRows } from '../routing/treeRows';
 import { HiddenStates } from './HiddenStates';
 import type { LargeDrawing } from './LargeDrawing';
@@ -66,8 +67,8 @@ export class qzGraphView extends qzEventSource {
   strayed = new Set<qzCellState>();
   /** What the routing has found out for those that have got their way since the last validation. */
   lateMemory: { expectedRoutes: Map<qzCell, ExpectedRoute>; treeRows: TreeRows } | null = null;
-  /** Whether ways around steps have yet to be compared with other lines. */
-  areDetoursWaiting = false;
+  /** The ways that lines have found which were set apart from others since, in units of the model. */
+  ownWays = new Map<qzCellState, readonly Place[]>();
   /** Meanwhile: for each style text the style that it was last resolved to. */
   commonStyles: Map<string | null, StyleMap> | null = null;
   /** While the changes of a transaction are gone through: terminals whose edges are marked already, and rows of such. */

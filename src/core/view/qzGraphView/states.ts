@@ -328,6 +328,7 @@ const states = feature<qzGraphView>()({
       this.states.map.clear();
       this.hiddenStates.clear();
       this.unfinished.clear();
+      this.ownWays.clear();
       this.lateMemory = null;
       this.steps.clear();
       return;
@@ -356,6 +357,7 @@ const states = feature<qzGraphView>()({
   /** Takes a state off the screen. */
   takeOff(state: qzCellState): void {
     this.states.remove(state.cell);
+    this.ownWays.delete(state);
     this.leaveBehind(state);
   },
 

@@ -54,8 +54,8 @@ const validation = feature<qzGraphView>()({
   updateStates(root: qzCell | null): void {
     this.rememberRoutes(() => {
       this.placeCells(root);
+      this.placeLines(root);
       this.validateCellState(root);
-      this.separateDetours(root);
     });
   },
 
@@ -78,20 +78,6 @@ const validation = feature<qzGraphView>()({
       this.treeRows = null;
       this.commonStyles = null;
     }
-  },
-
-  /** What is attached to edges that take another way follows them. */
-  separateDetours(shown: qzCell | null): void {
-    const { detours } = this.steps;
-    if (!this.areDetoursKnown()) return;
-    const moved = detours.separate();
-    if (moved.length === 0) return;
-    for (const edge of moved) {
-      for (const next of [...(edge.children ?? []), ...(edge.edges ?? [])]) this.invalidate(next, true, false);
-    }
-    this.paintOrder.reset();
-    this.validateCellState(this.validateCell(shown));
-    detours.updateLines();
   },
 
   /** Edges look out for what stands in their way, so all vertices get their place first, but for those on edges. */

@@ -1,4 +1,3 @@
-import { qzPoint } from '../../util/qzPoint';
 import type { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import type { RouteEnd } from './RouteEnd';
@@ -22,10 +21,7 @@ export class Outlook {
   private readonly steps: Steps;
   /** What is in the way of the edge as the routing sees it; null for steps that aren't. */
   private readonly met = new Map<Step, Box | null>();
-  private readonly covered = new Map<string, Box>();
   private area: qzRectangle | null = null;
-  /** Set when the edge has to go around steps. */
-  isDetour = false;
 
   constructor(start: RouteEnd, end: RouteEnd) {
     this.edge = start.edge;
@@ -62,32 +58,6 @@ export class Outlook {
     return found;
   }
 
-  /** Whether the edge is looking for a way around steps that covers no other line. */
-  get isMakingWay(): boolean {
-    return this.steps.detours.isMoving(this.edge.cell);
-  }
-
-  /** The pieces of other lines that a way would cover. */
-  findCovered({ from, to, bends }: Route): Box[] {
-    const { x, y } = this.edge.view.translate;
-    const points = [from.x, from.y, ...bends, to.x, to.y];
-    const way = points.flatMap((value, i) =>
-      i % 2 ? [] : new qzPoint(roundLength(value - x), roundLength(points[i + 1] - y)),
-    );
-    return this.steps.detours.tryWay(way).map(piece => {
-      const box = {
-        left: piece.x + x,
-        top: piece.y + y,
-        right: piece.x + piece.width + x,
-        bottom: piece.y + piece.height + y,
-      };
-      const key = Object.values(box).join(' ');
-      const known = this.covered.get(key) ?? box;
-      this.covered.set(key, known);
-      return known;
-    });
-  }
-
   /** Areas behind other steps aren't in the way, nor is what holds an end of the edge or lies in it. */
   private getObstacle(step: Step): Box | null {
     const known = this.met.get(step);
@@ -108,10 +78,9 @@ export class Outlook {
 
   /** Lets the edge learn when its way has to be found anew. Previews of edges aren't told. */
   close(): void {
-    const { edge, area, met, steps } = this;
+    const { edge, area, met } = this;
     if (!edge.cell || edge.view.getState(edge.cell) !== edge) return;
     for (const { box } of met.keys()) area!.add(box);
     edge.routingBox = area;
-    steps.detours.note(edge.cell, this.isDetour);
   }
 }

@@ -384,7 +384,7 @@ export class RouteEnd {
       if (cell === terminal!.cell || cell === other.terminal?.cell) continue;
       // The place of a label follows from the way of its edge, which may be this one.
       if (cell.parent?.edge) continue;
-      const state = edge.view.validateCellState(cell, false);
+      const state = edge.view.getState(cell);
       if (state && (!area || isIn(area, state, scale))) boxes.push(toBox(state, scale));
     }
     // Groups around the ends, and parts of the ends, are in nobody's way.

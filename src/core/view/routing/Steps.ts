@@ -4,7 +4,6 @@ import { encloses } from '../../util/encloses';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraphView } from '../qzGraphView';
-import { Detours } from './Detours';
 import { getLineBox } from './lineBox';
 import { addName } from './names';
 import { roundLength } from './roundLength';
@@ -84,7 +83,6 @@ export const getSpan = (x0: number, y0: number, x1: number, y1: number): qzRecta
  * no edges.
  */
 export class Steps {
-  readonly detours: Detours;
   private readonly view: qzGraphView;
   private readonly boxes = new BoxIndex<Step>();
   /** Cells that may have become steps, or be none any more. */
@@ -96,7 +94,6 @@ export class Steps {
 
   constructor(view: qzGraphView) {
     this.view = view;
-    this.detours = new Detours(view);
   }
 
   /** Call once a vertex has its place, before any edge looks for its way. */
@@ -119,7 +116,6 @@ export class Steps {
 
   /** Call when a cell is no longer shown. */
   remove(cell: qzCell): void {
-    if (cell.edge) this.detours.remove(cell);
     this.hidden.delete(cell);
     const step = this.takeStep(cell);
     if (!step) return;
@@ -131,10 +127,7 @@ export class Steps {
   hide(branch: Set<qzCell>): void {
     const gone: Step[] = [];
     for (const cell of branch) {
-      if (cell.edge) {
-        this.detours.hide(cell);
-        continue;
-      }
+      if (cell.edge) continue;
       const step = this.takeStep(cell);
       this.hidden.set(cell, { branch, box: step });
       if (step) gone.push(step);
@@ -165,7 +158,6 @@ export class Steps {
   clear(): void {
     this.boxes.clear();
     this.doubtful.clear();
-    this.detours.clear();
     this.hidden.clear();
     this.changes = null;
   }

@@ -53,9 +53,7 @@ const getConnected = (start: RouteEnd, end: RouteEnd): Box[] => [
 export function findClearRoute(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup): Route | null {
   const outlook = new Outlook(start, end);
   const route = findRouteAroundSteps(start, end, lookUp, outlook);
-  const isClear = (way: Route): boolean =>
-    outlook.find(way).every(box => runsInto(route!, box)) &&
-    !(outlook.isMakingWay && outlook.findCovered(way).length > 0);
+  const isClear = (way: Route): boolean => outlook.find(way).every(box => runsInto(route!, box));
   const clear = route && leaveBorders(route, start, end, isClear);
   outlook.close();
   return clear;
@@ -71,17 +69,8 @@ function findRouteAroundSteps(start: RouteEnd, end: RouteEnd, lookUp: PatternLoo
   const side = getSidesOfDetour(start, end);
   const occupied = getTakenSides(start, end, lookUp);
   const obstacles = getConnected(start, end);
-  const find = (findMore: (route: Route) => Box[], busy = occupied): Route | null =>
-    findRoutePast(start, end, lookUp, { taken: [side, side], occupied: busy, obstacles }, findMore);
-  outlook.isDetour = true;
-  // One that makes way for other lines steps aside, but doesn't change sides without need.
-  const apart = outlook.isMakingWay
-    ? find(
-        route => [...outlook.find(route), ...outlook.findCovered(route)],
-        occupied.map(sides => sides | side),
-      )
-    : null;
-  return apart ?? find(route => outlook.find(route)) ?? usual;
+  const options = { taken: [side, side], occupied, obstacles };
+  return findRoutePast(start, end, lookUp, options, route => outlook.find(route)) ?? usual;
 }
 
 const endsAt = ({ from, to }: Route, [atStart, atEnd]: number[]): boolean =>
@@ -184,9 +173,32 @@ export function findGuidedRoute(
     return isClear(around) ? around! : free!;
   };
   const clear = isClear(route) ? route : findOther();
-  outlook.isDetour = false;
   outlook.close();
   return clear;
+}
+
+/**
+ * The way along bends that a layout has set, as long as they help: as soon as something stands there, or the terminals have
+ * moved so that more bends are needed, the edge finds its way alone.
+ */
+export function findArrangedRoute(
+  start: RouteEnd,
+  end: RouteEnd,
+  bends: Waypoint[],
+  lookUp: PatternLookup,
+): Route | null {
+  const route = followWaypoints(start, end, bends, lookUp);
+  const outlook = new Outlook(start, end);
+  const isHelpful =
+    route !== null &&
+    route.bends.length <= 2 * bends.length &&
+    !runsThrough(route, getConnected(start, end)) &&
+    !comesBack(route, start.box) &&
+    !comesBack(reverse(route), end.box) &&
+    outlook.find(route).length === 0;
+  const way = isHelpful ? route : findRouteAroundSteps(start, end, lookUp, outlook);
+  outlook.close();
+  return way;
 }
 
 /** Ways beside more obstacles than this would take long to search. The others are only kept out of. */

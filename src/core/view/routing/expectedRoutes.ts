@@ -43,7 +43,7 @@ const findFreeEnds = (state: qzCellState): RouteEnd[] | null => {
   if (!isFree(state)) return null;
   const terminals = [true, false].map(isSource => {
     const cell = view.getVisibleTerminal(edge, isSource);
-    return cell?.vertex && !cell.parent?.edge ? view.validateCellState(cell, false) : null;
+    return cell?.vertex && !cell.parent?.edge ? view.getState(cell) : null;
   });
   if (!terminals[0] || !terminals[1]) return null;
   view.updateFixedTerminalPoints(state, terminals[0], terminals[1]);

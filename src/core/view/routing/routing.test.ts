@@ -478,6 +478,28 @@ describe('an orthogonal edge', () => {
     ]);
   });
 
+  test.each([
+    ['that a layout has set only as long as nothing stands there', 'arrangedBends=1;', false],
+    ['that the user has drawn also through what comes there', '', true],
+  ])('keeps bends %s', (_name, style, isKept) => {
+    const step = (text: string, ...box: Box): qzCell => graph.insertVertex(null, null, text, ...box);
+    const cell = edge(step('From', 0, 0, 80, 40), step('To', 400, 300, 80, 40), ORTHOGONAL + style, [
+      [40, 200],
+      [440, 200],
+    ]);
+    const along = route(cell);
+    expect(along.slice(1, -1)).toEqual([
+      [40, 200],
+      [440, 200],
+    ]);
+    const other = step('Other', 200, 400, 80, 40);
+    edge(other, step('Next', 200, 500, 80, 40), ORTHOGONAL);
+    graph.moveCells([other], 0, -220);
+    expect(route(cell).some(([, y]) => y === 200)).toBe(isKept);
+    graph.moveCells([other], 0, 220);
+    expect(route(cell)).toEqual(along);
+  });
+
   test('follows its control points around what stands between them and a terminal', () => {
     const to = vertex([180, 460, 180, 60]);
     edge(to, vertex([180, 570, 180, 60]), ORTHOGONAL);
@@ -550,19 +572,19 @@ describe('an orthogonal edge', () => {
     edge(step('Between', 100, 200), step('Elsewhere', 600, 200), ORTHOGONAL);
     const first = route(cell);
     expect(first[1][0]).toBe(80);
+    const label = graph.insertVertex(cell, null, '', 0, 0, 10, 10);
+    label.geometry!.relative = true;
     // Its middle segment runs halfway between 60 and 100
     const pins = 'exitX=1;exitY=0.5;entryX=0;entryY=0.5;';
     const other = edge(step('Above', -60, -80), step('Below', 100, 500), ORTHOGONAL + pins);
-    expect(route(other)[1][0]).toBe(80);
     const aside = route(cell);
-    expect(aside[1][0]).toBe(70);
+    expect(Math.abs(aside[1][0] - route(other)[1][0])).toBe(10);
+    expect(graph.view.getState(label)!.x).toBe(aside[1][0]);
     graph.refresh();
     expect(route(cell)).toEqual(aside);
-    // Where there are very many, all stay as they are
-    const ends = [step('From', 1000, 0), step('To', 1000, 400)];
-    edge(step('Between', 1000, 200), step('Elsewhere', 1500, 200), ORTHOGONAL);
+    // Among thousands of lines, all stay as they are
     graph.model.beginUpdate();
-    const more = Array.from({ length: 301 }, () => edge(ends[0], ends[1], ORTHOGONAL));
+    const more = Array.from({ length: 1000 }, () => edge(null, cell.source!, ''));
     graph.model.endUpdate();
     expect(route(cell)).toEqual(first);
     graph.removeCells(more);

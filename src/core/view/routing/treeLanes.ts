@@ -10,7 +10,7 @@ export interface Lanes {
 
 /** Where a cell is along an axis. */
 const getPlace = (cell: qzCell, { edge: { view }, scale }: RouteEnd, axis: keyof Lanes): number[] => {
-  const state = view.validateCellState(cell, false);
+  const state = view.getState(cell);
   return state ? [(axis === 'x' ? state.getCenterX() : state.getCenterY()) / scale] : [];
 };
 

@@ -164,6 +164,8 @@ test('an edge jumps over a line of a large diagram that finds its way later, and
     const sides = 'exitX=1;exitY=0.5;entryX=1;entryY=0.5;jettySize=400;';
     graph.insertEdge(null, null, '', ends[0], ends[1], `edgeStyle=orthogonalEdgeStyle;${sides}`);
     edge = line(arc, [4400, 0], [4400, 1000]);
+    // Only among thousands of lines do some find their way later
+    for (let i = 0; i < 1000; i++) line('', [9000, 0], [9000, 10]);
   });
   expect(graph.view.unrouted.size).toBe(1);
   graph.view.largeDrawing!.queue.paintAll();

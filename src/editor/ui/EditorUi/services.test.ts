@@ -5,7 +5,7 @@ import { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
 import { qzCell } from '../../../core/model/qzCell';
 import type { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { Lines } from '../../../core/view/routing/Lines';
+import { cover } from '../../../core/view/routing/cover';
 import { ERROR_TIMEOUT } from '../errorCodes';
 import { changeFileType } from '../fileTypes';
 import { openWindow, type TestWindow } from '../openWindow.testing';
@@ -261,9 +261,8 @@ test('a way back to an earlier phase of a swimlane table lies beside the way the
   const there = graph.insertEdge(null, null, '', a, b, 'edgeStyle=orthogonalEdgeStyle;');
   const back = graph.insertEdge(null, null, '', b, a, 'edgeStyle=orthogonalEdgeStyle;');
   ui.runLayout(new qzCircleLayout(graph));
-  const lines = new Lines();
-  lines.put(there, graph.view.getState(there)!.absolutePoints!);
-  expect(lines.findCovered(back, graph.view.getState(back)!.absolutePoints!)).toEqual([]);
+  const [way, wayBack] = [there, back].map(edge => graph.view.getState(edge)!.absolutePoints!);
+  expect(cover(way, wayBack)).toBe(false);
 });
 
 test('what is in a container is arranged when nothing beside it is connected', () => {

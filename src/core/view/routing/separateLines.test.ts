@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest';
+import { separateLines } from './separateLines';
+
+/** The points of a line, as x and y in turn. What the user has drawn begins with "=". */
+const read = (line: string): { points: { x: number; y: number }[]; isFixed: boolean } => ({
+  points: Array.from(line.matchAll(/(-?[\d.]+),(-?[\d.]+)/g), ([, x, y]) => ({ x: Number(x), y: Number(y) })),
+  isFixed: line.startsWith('='),
+});
+
+type Box = [left: number, top: number, right: number, bottom: number];
+
+test.each<[string, string[], string[], Box[]?]>([
+  [
+    'two lines back above a row of boxes run at two heights',
+    ['700,100 700,80 300,80 300,100', '500,100 500,80 100,80 100,100'],
+    ['700,100 700,70 300,70 300,100', '500,100 500,80 100,80 100,100'],
+  ],
+  [
+    'links between different points of two boxes don’t share their middle, and don’t cross',
+    ['0,0 50,0 50,100 100,100', '0,50 50,50 50,150 100,150', '0,100 50,100 50,200 100,200'],
+    ['0,0 60,0 60,100 100,100', '0,50 50,50 50,150 100,150', '0,100 40,100 40,200 100,200'],
+  ],
+  [
+    'lines that lead from one box to several keep what they have in common',
+    ['100,0 100,20 0,20 0,40', '100,0 100,20 50,20 50,40', '100,0 100,20 200,20 200,40'],
+    ['100,0 100,20 0,20 0,40', '100,0 100,20 50,20 50,40', '100,0 100,20 200,20 200,40'],
+  ],
+  [
+    'all of these make way for another line together',
+    ['100,0 100,50 0,50 0,100', '100,0 100,50 200,50 200,100', '=-50,0 -50,50 50,50 50,100'],
+    ['100,0 100,40 0,40 0,100', '100,0 100,40 200,40 200,100', '-50,0 -50,50 50,50 50,100'],
+  ],
+  [
+    'lines that turn at one point to different sides don’t touch there',
+    ['0,0 50,0 50,100 0,100', '100,200 50,200 50,100 100,100'],
+    ['0,0 50,0 50,100 0,100', '100,200 60,200 60,100 100,100'],
+  ],
+  [
+    'in a narrow gap they run closer to each other',
+    ['0,0 50,0 50,100 100,100', '0,50 50,50 50,150 100,150'],
+    ['0,0 55,0 55,100 100,100', '0,50 50,50 50,150 100,150'],
+    [
+      [0, 20, 40, 150],
+      [60, 0, 100, 90],
+    ],
+  ],
+  [
+    'without room they stay where they are',
+    ['0,0 50,0 50,100 100,100', '0,50 50,50 50,150 100,150'],
+    ['0,0 50,0 50,100 100,100', '0,50 50,50 50,150 100,150'],
+    [
+      [0, 20, 48, 150],
+      [52, 0, 100, 90],
+    ],
+  ],
+])('%s', (_name, lines, separated, boxes = []) => {
+  const places = boxes.map(([left, top, right, bottom]) => ({ left, top, right, bottom }));
+  const ways = separateLines(lines.map(read), places);
+  expect(ways.map(points => points.map(({ x, y }) => `${x},${y}`).join(' '))).toEqual(separated);
+});

@@ -1,0 +1,150 @@
+/** Lines closer than this can't be told from each other. */
+export const NEARBY = 4;
+/** Places that are the same up to rounding. */
+export const SAME = 0.5;
+
+export interface Place {
+  x: number;
+  y: number;
+}
+
+export type Axis = 'x' | 'y';
+export const getOtherAxis = (axis: Axis): Axis => (axis === 'x' ? 'y' : 'x');
+
+interface Span {
+  low: number;
+  high: number;
+}
+
+/** A level or upright piece of a line. */
+export interface Piece extends Span {
+  /** All points of the line, and the index of that at which the piece ends. */
+  points: Place[];
+  index: number;
+  across: number;
+  isFixed: boolean;
+  strand: Strand | null;
+}
+
+/** Pieces that are seen as one line, since their lines begin or end at the same point and have yet to part. */
+export interface Strand {
+  pieces: Piece[];
+  isFixed: boolean;
+}
+
+/** Whether two pieces lie beside each other, or would touch if they were on one line. */
+export const meet = (a: Span, b: Span): boolean => a.low <= b.high + SAME && b.low <= a.high + SAME;
+
+const overlap = (a: Span, b: Span): boolean => a.low < b.high - SAME && b.low < a.high - SAME;
+
+/** The pieces of a line that run crosswise to an axis. Those at its ends stay where they are. */
+export function findPieces(points: Place[], isFixed: boolean, axis: Axis): Piece[] {
+  const along = getOtherAxis(axis);
+  const pieces: Piece[] = [];
+  for (let index = 1; index < points.length; index++) {
+    const [from, to] = [points[index - 1], points[index]];
+    if (Math.abs(to[axis] - from[axis]) > SAME || Math.abs(to[along] - from[along]) <= SAME) continue;
+    pieces.push({
+      points,
+      index,
+      across: from[axis],
+      low: Math.min(from[along], to[along]),
+      high: Math.max(from[along], to[along]),
+      isFixed: isFixed || index === 1 || index === points.length - 1,
+      strand: null,
+    });
+  }
+  return pieces;
+}
+
+/** Calls the visitor with all pairs of pieces of different lines that one can't tell from each other. */
+export function visitClose(pieces: Piece[], visit: (a: Piece, b: Piece) => void): void {
+  const sorted = pieces.toSorted((a, b) => a.across - b.across);
+  for (const [i, piece] of sorted.entries()) {
+    for (let j = i + 1; j < sorted.length && sorted[j].across - piece.across < NEARBY; j++) {
+      if (meet(piece, sorted[j]) && piece.points !== sorted[j].points) visit(piece, sorted[j]);
+    }
+  }
+}
+
+/** A line as it is seen from one of its ends. */
+interface Course {
+  points: Place[];
+  isReversed: boolean;
+}
+
+const getIndex = ({ points, isReversed }: Course, step: number): number =>
+  isReversed ? points.length - 1 - step : step;
+
+const isNear = (a: Place, b: Place): boolean => Math.abs(a.x - b.x) < NEARBY && Math.abs(a.y - b.y) < NEARBY;
+
+/** The courses that come to the same point with a step, as far as that are several. */
+function groupByPoint(courses: Course[], step: number): Course[][] {
+  const groups: { point: Place; courses: Course[] }[] = [];
+  for (const course of courses) {
+    const point = course.points[getIndex(course, step)];
+    const group = point && groups.find(other => isNear(other.point, point));
+    if (group) group.courses.push(course);
+    else if (point) groups.push({ point, courses: [course] });
+  }
+  return groups.map(group => group.courses).filter(({ length }) => length > 1);
+}
+
+/** Parts things where the next one is further away on an axis. */
+function splitAtGaps<T>(things: T[], getPlace: (thing: T) => number): T[][] {
+  const parts: T[][] = [];
+  const sorted = things.toSorted((a, b) => getPlace(a) - getPlace(b));
+  for (const [i, thing] of sorted.entries()) {
+    if (i > 0 && getPlace(thing) - getPlace(sorted[i - 1]) < NEARBY) parts.at(-1)!.push(thing);
+    else parts.push([thing]);
+  }
+  return parts.filter(({ length }) => length > 1);
+}
+
+/** Lines that may begin or end at the same point. */
+function groupByEnd(lines: Place[][]): Course[][] {
+  const courses = lines.flatMap(points => [false, true].map((isReversed): Course => ({ points, isReversed })));
+  const getEnd = ({ points, isReversed }: Course): Place => points[isReversed ? points.length - 1 : 0];
+  const columns = splitAtGaps(courses, course => getEnd(course).x);
+  return columns.flatMap(column => splitAtGaps(column, course => getEnd(course).y));
+}
+
+/** What lines have in common from the point on where all of them begin or end: the pieces behind each point of that way. */
+function findCommon(pieces: Piece[]): Piece[][] {
+  const byLine = new Map<Place[], Piece[]>();
+  for (const piece of pieces) {
+    const known = byLine.get(piece.points) ?? [];
+    byLine.set(piece.points, known);
+    known[piece.index] = piece;
+  }
+  const common: Piece[][] = [];
+  const follow = (courses: Course[], step: number): void => {
+    for (const group of groupByPoint(courses, step)) {
+      const next = group.map(
+        course => byLine.get(course.points)![getIndex(course, step) + (course.isReversed ? 0 : 1)],
+      );
+      common.push(next.filter(piece => piece !== undefined));
+      follow(group, step + 1);
+    }
+  };
+  for (const courses of groupByEnd([...byLine.keys()])) follow(courses, 0);
+  return common;
+}
+
+/** Makes strands of all pieces. */
+export function joinStrands(pieces: Piece[]): void {
+  for (const piece of pieces) piece.strand = { pieces: [piece], isFixed: piece.isFixed };
+  const common = findCommon(pieces);
+  const groups = new Map<Piece, Piece[][]>();
+  for (const group of common) for (const piece of group) groups.set(piece, [...(groups.get(piece) ?? []), group]);
+  const isCommon = (a: Piece, b: Piece): boolean => groups.get(a)!.some(group => groups.get(b)!.includes(group));
+  const join = ({ strand: one }: Piece, { strand: other }: Piece): void => {
+    // Lines of which each has something in common with the next one may lie on each other even so
+    const areOne = one!.pieces.every(a => other!.pieces.every(b => !overlap(a, b) || isCommon(a, b)));
+    if (one === other || !areOne) return;
+    for (const piece of other!.pieces) piece.strand = one;
+    one!.pieces.push(...other!.pieces);
+    one!.isFixed ||= other!.isFixed;
+  };
+  for (const [first, ...others] of common) for (const other of others) join(first, other);
+}
