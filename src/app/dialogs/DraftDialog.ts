@@ -1,11 +1,9 @@
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
-import type { Steps } from '../../core/util/steps';
 import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { explainError } from '../../editor/ui/explainError';
-import { painted, SLICE, workAside } from '../../editor/ui/LongWork';
-import { isVeryLarge } from '../formats/plainDocument';
+import { painted } from '../../editor/ui/LongWork';
 import { loadShapes } from '../shapeLibrary';
 
 interface Draft {
@@ -144,24 +142,20 @@ export class DraftDialog {
     this.preview.replaceChildren();
     this.preview.style.background = '';
     try {
-      if (isVeryLarge(this.selected.data)) {
-        this.preview.textContent = `${qzResources.get('loading')}...`;
-        await painted();
-        if (!isWanted()) return;
-      }
-      await workAside(this.drawPage(page), isWanted);
+      await painted();
+      if (isWanted()) this.drawPage(page);
     } catch (error) {
       if (isWanted()) this.preview.textContent = explainError(error);
     }
   }
 
-  private *drawPage(page: Element): Steps<void> {
+  private drawPage(page: Element): void {
     const model = page.localName === 'diagram' ? Editor.parseDiagramNode(page) : page;
     if (!model) return;
     const background = model.getAttribute('background');
     if (background && background !== 'none') this.preview.style.background = background;
     const [width, height] = [this.preview.clientWidth, this.preview.clientHeight].map(length => length - 2 * PADDING);
-    const picture = yield* this.ui.createPreviewInSteps(model, width, height, SLICE);
+    const picture = this.ui.createPreview(model, width, height);
     this.preview.replaceChildren(...(picture ? [picture] : []));
   }
 

@@ -1,6 +1,5 @@
 import { extend, feature, wrap } from '../../core/compose';
-import { finishSteps, type Steps } from '../../core/util/steps';
-import { drawPictureInSteps } from '../../editor/graph/svg/drawPicture';
+import { drawPicture } from '../../editor/graph/svg/drawPicture';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { ConfirmDialog } from './ConfirmDialog';
 
@@ -34,11 +33,6 @@ wrap(
 const previews = feature<EditorUi>()({
   /** A picture of a page, as large as it fits; null for an empty one. */
   createPreview(page: Element, width: number, height: number): SVGSVGElement | null {
-    return finishSteps(this.createPreviewInSteps(page, width, height, Number.POSITIVE_INFINITY));
-  },
-
-  /** The same in portions of so many milliseconds. */
-  *createPreviewInSteps(page: Element, width: number, height: number, portion: number): Steps<SVGSVGElement | null> {
     const graph = this.createTemporaryGraph(this.editor.graph.getStylesheet());
     document.body.append(graph.container!);
     try {
@@ -46,7 +40,7 @@ const previews = feature<EditorUi>()({
       const bounds = graph.getGraphBounds();
       if (bounds.width === 0 && bounds.height === 0) return null;
       const scale = Math.min(1, width / bounds.width, height / bounds.height);
-      return yield* drawPictureInSteps(graph, { scale, border: 0 }, portion);
+      return drawPicture(graph, { scale, border: 0 });
     } finally {
       graph.container?.remove();
       graph.destroy();

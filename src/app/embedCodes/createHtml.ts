@@ -1,12 +1,9 @@
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
-import { finishSteps, type Steps, takePart } from '../../core/util/steps';
-import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { headFor } from '../../editor/ui/LongWork';
-import { readInSteps } from '../../editor/ui/readInSteps';
-import { createViewerScript, findFilesInSteps, prepareViewer } from '../formats/viewerScript';
-import { createPage, createPictureInSteps } from '../formats/webPage';
+import { createViewerScript, findFiles, prepareViewer } from '../formats/viewerScript';
+import { createPage, createPicture } from '../formats/webPage';
 import type { EmbedOptions } from './EmbedOptionsDialog';
 
 /** The document, or the page on view with the picture of another page that may lie behind it. */
@@ -50,16 +47,14 @@ export interface ViewerHtml {
   script: string;
 }
 
-function* createHtmlInSteps(
-  ui: EditorUi,
-  options: ViewerOptions,
-  hasPicture = false,
-  portion = Number.POSITIVE_INFINITY,
-): Steps<ViewerHtml> {
-  const picture = hasPicture ? yield* takePart(createPictureInSteps(ui, ui.editor.graph, portion), 0, 0.6) : '';
-  const files = yield* takePart(findFilesInSteps(ui), 0.6, 0.9);
+/**
+ * An element that shows the diagram in any web page, and the script that it needs there. The element shows a picture where the
+ * script can't run, if it has one.
+ */
+export function createHtml(ui: EditorUi, options: ViewerOptions, hasPicture = false): ViewerHtml {
+  const picture = hasPicture ? createPicture(ui, ui.editor.graph) : '';
+  const files = findFiles(ui);
   const data = getViewerOptions(ui, options);
-  yield 0.95;
   const style = `${options.fit ? 'max-width:100%;' : ''}${data.toolbar ? 'border:1px solid transparent;' : ''}`;
   const json = qzUtils.htmlEntities(JSON.stringify(data));
   return {
@@ -68,17 +63,12 @@ function* createHtmlInSteps(
   };
 }
 
-/** An element that shows the diagram in any web page, and the script that it needs there. */
-export const createHtml = (ui: EditorUi, options: ViewerOptions): ViewerHtml =>
-  finishSteps(createHtmlInSteps(ui, options));
-
-/** The same in steps of the running work. The element shows a picture where the script can't run. */
+/** The same in steps of the running work. */
 export async function writeHtml(ui: EditorUi, options: ViewerOptions, hasPicture = false): Promise<ViewerHtml> {
   headFor(0.3);
   await prepareViewer();
-  if (options.allPages && !options.publicUrl) await ui.writePagesAhead(!Editor.defaultCompressed);
   headFor(1);
-  return readInSteps(ui.editor.graph, portion => createHtmlInSteps(ui, options, hasPicture, portion));
+  return createHtml(ui, options, hasPicture);
 }
 
 /** A web page of its own. It can be opened again as a document when it holds a copy. */

@@ -4,9 +4,8 @@ import type { DiagramPage } from '../../editor/pages';
 import { tellMissingPages } from '../../editor/pages/damagedPages';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { readInSteps } from '../../editor/ui/readInSteps';
 import { captureCopy, getExportedCells, writeCopy } from '../formats/pictures/documentCopy';
-import { drawOutputInSteps, embedResources } from '../formats/pictures/drawOutput';
+import { drawOutput, embedResources } from '../formats/pictures/drawOutput';
 import { getPictureXml } from '../formats/pictures/pictureXml';
 import { prepareFormulas } from '../formats/resources/math';
 import { runExport } from './exportTask';
@@ -26,7 +25,6 @@ interface DocumentOptions extends RequestOptions {
 async function writeXmlFile(ui: EditorUi, options: DocumentOptions): Promise<string> {
   const { ignoreSelection, currentPage } = options;
   const uncompressed = options.uncompressed ?? !Editor.defaultCompressed;
-  if (ignoreSelection && !currentPage) await ui.writePagesAhead(uncompressed);
   const isUsual = ignoreSelection && uncompressed === !Editor.defaultCompressed;
   const xml = isUsual
     ? await writeCopy(captureCopy(ui, { isEditable: true, currentPage }))
@@ -44,7 +42,7 @@ async function drawSvgFile({ editor }: EditorUi, { ignoreSelection, ...options }
     hasShadow: options.hasShadow,
     isForText: true,
   };
-  const root = await readInSteps(graph, portion => drawOutputInSteps(editor, graph, picture, portion));
+  const root = drawOutput(editor, graph, picture);
   await embedResources(editor, root, {});
   return `${Graph.xmlDeclaration}\n${Graph.svgDoctype}\n${getPictureXml(root)}`;
 }

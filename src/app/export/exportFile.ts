@@ -4,9 +4,8 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { ExportDialog } from '../../editor/dialogs/ExportDialog';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import type { EditorUi } from '../../editor/ui/EditorUi';
-import { readInSteps } from '../../editor/ui/readInSteps';
 import { drawCanvas } from '../formats/pictures/canvasExport';
-import { drawOutputInSteps } from '../formats/pictures/drawOutput';
+import { drawOutput } from '../formats/pictures/drawOutput';
 import { encodeAhead, type ImageFormat } from '../formats/pictures/embeddedPng';
 import { getPictureXml } from '../formats/pictures/pictureXml';
 import { runExport, tellMissing } from './exportTask';
@@ -52,7 +51,7 @@ ExportDialog.exportFile = (ui, name, format, bg, s, b, dpi, grid) => {
       const draw = async (): Promise<string> => {
         const { graph } = editor;
         const picture = { background: color, scale: s, border: b, isForText: true };
-        const svg = await readInSteps(graph, portion => drawOutputInSteps(editor, graph, picture, portion));
+        const svg = drawOutput(editor, graph, picture);
         editor.embedOwnImages(svg, ui.getImageCache());
         return ui.completeSvg(getPictureXml(svg), null);
       };

@@ -223,7 +223,7 @@ export class StorageFile extends CorvaneFile {
       if (!latest || latest.getDescriptor() === this.getDescriptor()) proceed();
       else this.mergeFile(latest, proceed, error ?? null);
     };
-    this.fetchToMerge(merge, error);
+    this.getVersionToMerge(merge, error);
   }
 
   /** With `isCautious`, only over the version that this window knows. */

@@ -1065,44 +1065,6 @@ describe('merging what others wrote', () => {
   });
 });
 
-describe('merging a very large document', () => {
-  // As long as the text of many cells
-  const note = `<qzCell id="note" value="${'x'.repeat(2_000_000)}" visible="0" vertex="1" parent="1"/>`;
-  const large = (label: string): string => fileXml(pageXml('p1', cellXml('2', label) + cellXml('3', 'old') + note));
-  const press = (key: string): boolean =>
-    document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
-  const shown = (): string[] => labels().slice(0, 2);
-  let merged: Promise<unknown>;
-  beforeEach(() => {
-    open(large('old'));
-    win.graph.cellLabelChanged(cell('3'), 'mine');
-    MemoryFile.stored = large('theirs');
-    merged = synchronize();
-    expect([shown(), win.ui.spinner.active]).toEqual([['old', 'mine'], true]);
-  });
-
-  it('is over before what the user does next', async () => {
-    press('ArrowUp');
-    expect([shown(), win.ui.spinner.active]).toEqual([['theirs', 'mine'], false]);
-    await merged;
-  });
-
-  it('changes nothing when it is given up, and is offered again', async () => {
-    press('Escape');
-    file.handleFileError(await merged.catch(error => error), true);
-    expect([shown(), file.inConflictState, !!win.ui.dialog]).toEqual([['old', 'mine'], true, false]);
-    win.ui.editor.statusFunction!();
-    await vi.waitFor(() => expect(shown()).toEqual(['theirs', 'mine']));
-  });
-
-  it('takes nothing back that was merged or saved meanwhile', async () => {
-    MemoryFile.stored = large('newer');
-    file.getDescriptor = () => 'newer';
-    await merged;
-    expect(shown()).toEqual(['newer', 'mine']);
-  });
-});
-
 describe('a conflict', () => {
   const press = (label: string): void => {
     const buttons = [...document.querySelectorAll<HTMLElement>('.geErrorDialog button')];

@@ -9,7 +9,7 @@ const page = (id: string): string =>
   `<diagram id="${id}" name="${id}"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>` +
   `<qzCell id="2" value="a &lt; ${id}" vertex="1" parent="1"/></root></qzGraphModel></diagram>`;
 
-it('writes pages from memory only while they are unchanged', async () => {
+it('writes pages from memory only while they are unchanged', () => {
   const { ui, graph } = openWindow();
   ui.setFileData(`<qzfile zz="7" etag="e">${page('A')}${page('B')}${page('C')}</qzfile>`);
   const expectCurrent = (): string => {
@@ -25,7 +25,6 @@ it('writes pages from memory only while they are unchanged', async () => {
   expect(expectCurrent()).toMatch(/^<qzfile zz="7" host=.* pages="3">\n/);
   ui.pages![1].setName('renamed');
   expect(expectCurrent()).toContain('renamed');
-  await ui.writePagesAhead(true);
   ui.selectPage(ui.pages![2]);
   graph.model.setValue(graph.model.getCell('2')!, 'edited\u0001\ud83d');
   ui.selectPage(ui.pages![0]);

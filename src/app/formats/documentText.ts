@@ -4,7 +4,6 @@ import { qzUtils } from '../../core/util/qzUtils';
 import type { DiagramPage } from '../../editor/pages';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { goOn } from '../../editor/ui/LongWork';
 import { captureCells, encodeCells } from './capturedCells';
 import { convertPage } from './convertPage';
 import './documentState';
@@ -139,20 +138,6 @@ const documentText = feature<EditorUi>()({
   },
 
   /**
-   * Writes the pages that aren't on view, in steps of the running work. The next text of the document, which can't pause,
-   * takes them over, but for those that are changed until then.
-   */
-  async writePagesAhead(plain: boolean): Promise<void> {
-    const others = (this.pages ?? []).filter(page => page !== this.currentPage);
-    for (const [i, page] of others.entries()) {
-      await goOn(i, others.length);
-      if (page.needsUpdate) this.updatePageNode(page);
-      getPageText(page, plain);
-    }
-    await goOn();
-  },
-
-  /**
    * The text of the whole open document as it is now, in pieces: most of the work is done when they are asked for, and
    * what happens to the document in between doesn't matter. It opens as the same document as that of `getDocumentText`.
    */
@@ -164,7 +149,6 @@ const documentText = feature<EditorUi>()({
     if (!isPlain || editor.getGraphXml !== getGraphXml)
       return this.writeDocument(editor.getGraphXml(), { ...options, plain: isPlain });
     const { model } = editor.graph;
-    model.settle();
     const { root } = model;
     const cells = captureCells(root);
     let node: Element;

@@ -1,6 +1,5 @@
 import { readPlainXml } from '../../core/io/plainXml';
 import { qzUtils } from '../../core/util/qzUtils';
-import { estimateCells, PACKED } from '../../editor/ui/busyWork';
 import { Editor } from '../../editor/ui/Editor';
 
 /** A document that is about to be shown. */
@@ -12,14 +11,6 @@ export interface StoredDocument {
 
 /** Whether a document may have pages as compressed text. */
 export const mayHavePackedPages = (text: string): boolean => /<diagram\b[^>]*>\s*[^<\s]/.test(text);
-
-/** With more cells, it takes up to a second or longer until a document is read. */
-const MANY_CELLS = 5000;
-
-export function isVeryLarge(text: string): boolean {
-  const count = estimateCells(text);
-  return count >= MANY_CELLS || (PACKED * count >= MANY_CELLS && mayHavePackedPages(text));
-}
 
 /**
  * Reads a document as it is usually written, in a fraction of the time that the browser's parser takes. `isKept` tells

@@ -4,7 +4,6 @@ import { toBase64 } from '../../core/io/base64';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzStencilRegistry } from '../../core/shape/qzStencilRegistry';
 import { qzUtils } from '../../core/util/qzUtils';
-import { finishSteps, type Steps } from '../../core/util/steps';
 import { qzCellRenderer } from '../../core/view/qzCellRenderer';
 import { hasFormula } from '../../editor/graph/labels/formulas';
 import { getFolder } from '../../editor/graph/pageGlobals';
@@ -61,7 +60,7 @@ function findDrawnPictures(style: Record<string, any>): string[] {
 }
 
 /** The names of the program's files that a document needs where it is shown, as its cells' styles tell. */
-export function* findFilesInSteps(ui: EditorUi): Steps<string[]> {
+export function findFiles(ui: EditorUi): string[] {
   const { graph } = ui.editor;
   const names = new Set<string>();
   const visit = (cell: qzCell, mathEnabled: boolean): void => {
@@ -79,17 +78,13 @@ export function* findFilesInSteps(ui: EditorUi): Steps<string[]> {
     for (const child of cell.children ?? []) visit(child, mathEnabled);
   };
   visit(graph.model.getRoot(), graph.mathEnabled);
-  const pages = ui.pages ?? [];
-  for (const [i, page] of pages.entries()) {
-    yield i / pages.length;
+  for (const page of ui.pages ?? []) {
     if (page === ui.currentPage || !isReadable(ui, page)) continue;
     const { root, viewState } = ui.updatePageRoot(page);
     if (root) visit(root, !!viewState?.mathEnabled);
   }
   return [...names].sort();
 }
-
-const findFiles = (ui: EditorUi): string[] => finishSteps(findFilesInSteps(ui));
 
 const isStencilFile = (name: string): boolean => /^stencils\/.*\.xml$/.test(name);
 const getStencilFile = (name: string): string => name.replace('stencils', getFolder('STENCIL_PATH'));

@@ -1,9 +1,8 @@
 import { extend, feature } from '../../core/compose';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
-import { finishSteps, type Steps } from '../../core/util/steps';
 import { Graph } from '../../editor/graph';
-import { drawPictureInSteps } from '../../editor/graph/svg/drawPicture';
+import { drawPicture } from '../../editor/graph/svg/drawPicture';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { getPictureXml } from './pictures/pictureXml';
@@ -53,15 +52,12 @@ export function createPage(element: string, script: string, { title, redirect, b
 }
 
 /** The picture that readers see until the viewer takes its place, and where it cannot be loaded. */
-export function* createPictureInSteps(ui: EditorUi, graph: Graph, portion: number): Steps<string> {
+export function createPicture(ui: EditorUi, graph: Graph): string {
   const background = graph.background === qzConstants.NONE ? null : graph.background;
-  const svg = yield* drawPictureInSteps(graph, { background, theme: 'light', isForText: true }, portion);
+  const svg = drawPicture(graph, { background, theme: 'light', isForText: true });
   ui.editor.embedOwnImages(svg, ui.getImageCache());
   return `<img style="max-width:100%;" alt="" src="${Editor.createSvgDataUri(getPictureXml(svg))}"/>`;
 }
-
-const createPicture = (ui: EditorUi, graph: Graph): string =>
-  finishSteps(createPictureInSteps(ui, graph, Number.POSITIVE_INFINITY));
 
 /** Where a diagram begins, or what is selected of it. */
 function getOrigin(graph: Graph, ignoreSelection: boolean): { x0: string; y0: string } {

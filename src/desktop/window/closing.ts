@@ -7,7 +7,6 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 import { whenDrafted } from './drafts';
 import type { FileObject } from './readGraphFile';
-import { saveAtOnce } from './saving';
 import { forgetUnsavedShapes } from './unsavedShapes';
 
 /** Saves what would be saved by itself. Where the file is gone, the user has to know that it would be written anew. */
@@ -60,7 +59,6 @@ wrap(
         });
       };
       desktop.registerMsgListener('isModified', () => {
-        saveAtOnce();
         const file = this.getCurrentFile();
         if (!file) {
           reportChanges();

@@ -1,7 +1,6 @@
 import { LocalFile } from '../../app/files/LocalFile';
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
-import { takePart } from '../../core/util/steps';
 import { whenIdle } from '../../core/util/whenIdle';
 import { hashText } from '../../editor/diff/contentHash';
 import { DIFF_REMOVE, DIFF_UPDATE, isContentChanged, isEmpty, type PagePatch } from '../../editor/diff/patchFormat';
@@ -193,18 +192,6 @@ function findNotice(file: LocalFile, version: LocalFile): string | null {
   version.pagesBehind = addMissingSave(file, version, missing);
   return 'lastSaveMissing';
 }
-
-/** What a merge asks first takes long, too. */
-wrap(
-  LocalFile.prototype,
-  'compareInSteps',
-  previous =>
-    function* (this: LocalFile, version, base) {
-      identifyVersion(version as LocalFile);
-      yield* takePart(previous.call(this, version, base), 0, 0.9);
-      findMissingSave(this, version as LocalFile);
-    },
-);
 
 wrap(
   LocalFile.prototype,

@@ -4,10 +4,8 @@ import { LocalFile } from '../../app/files/LocalFile';
 import { LocalLibrary, normalizeLibraryName } from '../../app/files/LocalLibrary';
 import { extend, feature, wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
-import { workBusily } from '../../editor/ui/busyWork';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { beginLongWork, GivenUp, goOnWith, painted } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
 import { deleteDraft } from './drafts';
 import { explainWriteFault } from './fileFaults';
@@ -71,63 +69,6 @@ declare module '../../app/App/App' {
 }
 extend(App, saving);
 
-/** Begins a save that waits until most of the document is written. */
-let beginWaitingSave: (() => void) | null = null;
-
-/** For whoever can't wait for it any longer, as when the window closes. */
-export const saveAtOnce = (): void => beginWaitingSave?.();
-
-/** With more cells on the page on view, writing that takes up to a second or longer. Pictures are drawn for it. */
-const manyCells = { text: 10_000, picture: 1_000 };
-
-const isText = (file: LocalFile): boolean => /\.(kestle|xml)$/i.test(file.getTitle() ?? '');
-
-const isLarge = (ui: App, file: LocalFile): boolean =>
-  Object.keys(ui.editor.graph.model.cells ?? {}).length >= manyCells[isText(file) ? 'text' : 'picture'];
-
-/**
- * Writing the other pages of a document takes longest. The user can give that up: the file is as it was by then. The rest
- * can't pause, so the busy indicator shows before it begins.
- */
-function saveInSteps(ui: App, file: LocalFile, save: () => void): void {
-  const hasPages = (ui.pages?.length ?? 0) > 1 && isText(file);
-  const isPageLarge = isLarge(ui, file);
-  if (!(hasPages || isPageLarge) || !ui.spinner.spin(document.body, qzResources.get('saving'))) {
-    save();
-    return;
-  }
-  const work = beginLongWork(ui.spinner, () => {
-    beginWaitingSave = null;
-    ui.spinner.stop();
-  });
-  beginWaitingSave = () => {
-    // The steps that are left belong to the save itself
-    work.giveUp();
-    // The window may show another document by now, or this one may be saving by itself
-    if (file.isCurrent()) file.whenWritten(save);
-  };
-  const prepare = async (): Promise<void> => {
-    if (isPageLarge) await painted();
-    if (hasPages) await ui.writePagesAhead(!file.isCompressed());
-  };
-  const prepared = prepare().catch(error => {
-    // The save itself tells what is wrong with a page
-    if (error instanceof GivenUp) throw error;
-  });
-  goOnWith(ui, prepared, saveAtOnce);
-}
-
-/** Nobody is asked about changes that are just being saved. */
-wrap(
-  App.prototype,
-  'whenDiscardable',
-  previous =>
-    function (proceed, ask) {
-      saveAtOnce();
-      previous.call(this, proceed, ask);
-    },
-);
-
 wrap(
   App.prototype,
   'saveFile',
@@ -137,9 +78,6 @@ wrap(
       if (!file) return;
       file.notice = null;
       this.applyTypedText();
-      // A save that waits takes along what has changed until it begins
-      if (beginWaitingSave && !forceDialog && !success) return;
-      saveAtOnce();
       const finish = (): void => {
         file.handleFileSuccess(true);
         tellWrittenAnew(file, () => success?.());
@@ -151,7 +89,7 @@ wrap(
       };
       file.whenWritten(() => {
         if (forceDialog || !file.getTitle() || !file.fileObject || isForeign(file)) file.saveAs('', finish, fail);
-        else saveInSteps(this, file, () => file.save(true, finish, fail));
+        else file.save(true, finish, fail);
       });
     },
 );
@@ -203,15 +141,7 @@ wrap(
           Object.assign(this, { fileObject, title, editable, stat, isTemporary, draftedChange: null });
           error?.(cause);
         };
-        const save = (): void => {
-          try {
-            this.save(false, finish, fail, false, true);
-          } catch (cause) {
-            error?.(cause);
-          }
-        };
-        if (isLibrary || !isLarge(ui, this)) save();
-        else workBusily(ui, 'saving', save);
+        this.save(false, finish, fail, false, true);
       } catch (cause) {
         error?.(cause);
       }

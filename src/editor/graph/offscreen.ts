@@ -1,7 +1,6 @@
 import { wrap } from '../../core/compose';
 import { qzText } from '../../core/shape/qzText';
 import { qzConstants } from '../../core/util/qzConstants';
-import type { Steps } from '../../core/util/steps';
 import type { qzCellRenderer } from '../../core/view/qzCellRenderer';
 import type { qzCellState } from '../../core/view/qzCellState';
 import { qzStylesheet } from '../../core/view/qzStylesheet';
@@ -83,7 +82,7 @@ export const withIdleShapes = <T>({ view, cellRenderer }: Graph, work: () => T):
  * Lets `work` draw the same diagram in another look. It gets a stand-in for the graph that differs in its look and has
  * a view of its own, so that nothing happens to the one on the screen. That view measures nothing.
  */
-export function* withLook<T>(graph: Graph, look: Look, work: (graph: Graph) => Steps<T>): Steps<T> {
+export function withLook<T>(graph: Graph, look: Look, work: (graph: Graph) => T): T {
   const standIn: Graph = Object.create(graph);
   Object.assign(standIn, look, {
     container: createHiddenContainer(),
@@ -100,7 +99,7 @@ export function* withLook<T>(graph: Graph, look: Look, work: (graph: Graph) => S
   try {
     view.init();
     view.validate();
-    return yield* work(standIn);
+    return work(standIn);
   } finally {
     view.destroy();
   }

@@ -25,9 +25,7 @@ const drafts = feature<CorvaneFile>()({
     const delay = isOverdue ? 0 : draftSaveDelay || 0;
     this.saveDraftThread = window.setTimeout(() => {
       this.saveDraftThread = null;
-      // The draft would end an edit that the user may still give up
-      if (this.ui.editor?.graph.model.restingEdit) this.scheduleDraft();
-      else this.saveDraftOfChanges();
+      this.saveDraftOfChanges();
     }, delay);
   },
 

@@ -39,7 +39,7 @@ const merging = feature<CorvaneFile>()({
         };
         const isAborted = (): boolean => !answer.isAlive();
         const { sync } = this;
-        if (!sync) this.updateFile(succeed, failInTime, isAborted, null, false, answer.clear);
+        if (!sync) this.updateFile(succeed, failInTime, isAborted);
         else sync.fileChanged(isPatched => sync.cleanup(succeed, failInTime, isPatched), failInTime, isAborted);
       },
       fail,
@@ -53,7 +53,6 @@ const merging = feature<CorvaneFile>()({
     isAborted?: (() => boolean) | null,
     base?: DiagramPage[] | null,
     immediate?: boolean,
-    fetched?: () => void,
   ): void {
     const mayGoOn = (): boolean => {
       if (isAborted?.()) return false;
@@ -71,7 +70,7 @@ const merging = feature<CorvaneFile>()({
         error?.(cause);
       }
     };
-    this.fetchToMerge(merge, error, base, fetched);
+    this.getVersionToMerge(merge, error);
   },
 
   mergeFile(

@@ -3,7 +3,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { ERROR_TIMEOUT } from '../../../editor/ui/errorCodes';
 import { explainError } from '../../../editor/ui/explainError';
-import { endWaiting, GivenUp } from '../../../editor/ui/LongWork';
+import { endWaiting } from '../../../editor/ui/LongWork';
 import type { FileError } from '../fileTypes';
 import { CorvaneFile } from './CorvaneFile';
 
@@ -42,9 +42,7 @@ const outcomes = feature<CorvaneFile>()({
     endWaiting(this.ui);
     if (!this.isCurrent()) return;
     if (this.inConflictState) {
-      // A merge that the user has given up is no failure: the status goes on offering it
-      if (error instanceof GivenUp) this.handleConflictError();
-      else this.handleConflictError(error, manual, saved);
+      this.handleConflictError(error, manual, saved);
       return;
     }
     if (this.isModified()) this.addUnsavedStatus(error);

@@ -5,10 +5,9 @@ import type { qzUrlConverter } from '../../../core/util/qzUrlConverter';
 import type { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
 import { goOn, headFor } from '../../../editor/ui/LongWork';
-import { readInSteps } from '../../../editor/ui/readInSteps';
 import { getMissingFiles, type ImageCache } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
-import { drawOutputInSteps, embedResources, type OutputOptions } from './drawOutput';
+import { drawOutput, embedResources, type OutputOptions } from './drawOutput';
 import { takeLayers } from './pictureLayers';
 
 /** Browsers draw nothing on a canvas with a longer side. */
@@ -107,10 +106,8 @@ export async function drawCanvas(
   const { imageCache, converter, isExact } = options;
   await prepareFormulas(graph);
   headFor(0.3);
-  const { root, fonts } = await readInSteps(graph, function* (portion) {
-    const drawn = yield* drawOutputInSteps(editor, graph, { ...picture, isForPixels: true }, portion);
-    return { root: drawn, fonts: graph.getCustomFonts() };
-  });
+  const root = drawOutput(editor, graph, { ...picture, isForPixels: true });
+  const fonts = graph.getCustomFonts();
   if (isExact) checkSize(root, picture.scale ?? 1);
   await goOn();
   headFor(0.5);

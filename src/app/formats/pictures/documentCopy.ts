@@ -23,11 +23,6 @@ export const getExportedCells = (graph: Graph, ignoreSelection?: boolean | null)
 /** As the program itself writes documents. */
 const { getFileData } = EditorUi.prototype;
 
-/** Writes the pages that aren't on view in steps, before a copy of the document is taken. */
-export async function prepareCopy(ui: EditorUi, { isEditable, cells, currentPage }: FileOptions): Promise<void> {
-  if (isEditable && !cells && !currentPage) await ui.writePagesAhead(!Editor.defaultCompressed);
-}
-
 /**
  * The text that an editable picture carries, for `writeCopy`: the document as it is now. It remembers the size, so that it can
  * be saved as the same picture. Null for a picture that carries none.

@@ -1,8 +1,7 @@
 import type { qzUrlConverter } from '../../../core/util/qzUrlConverter';
-import { finishSteps, type Steps } from '../../../core/util/steps';
 import type { Graph } from '../../../editor/graph';
 import type { ExternalFont } from '../../../editor/graph/Graph';
-import { drawPictureInSteps, type PictureOptions } from '../../../editor/graph/svg/drawPicture';
+import { drawPicture, type PictureOptions } from '../../../editor/graph/svg/drawPicture';
 import type { Editor } from '../../../editor/ui/Editor';
 import { inlineFonts } from '../resources/fonts';
 import type { ImageCache } from '../resources/images';
@@ -21,28 +20,17 @@ export interface OutputOptions extends PictureOptions {
   isShadowInBorder?: boolean;
 }
 
-/**
- * Draws a picture that still refers to fonts and images, in portions of so many milliseconds. Formulas are typeset if
- * their typesetter is there.
- */
-export function* drawOutputInSteps(
-  editor: Editor,
-  graph: Graph,
-  options: OutputOptions,
-  portion: number,
-): Steps<SVGSVGElement> {
+/** Draws a picture that still refers to fonts and images. Formulas are typeset if their typesetter is there. */
+export function drawOutput(editor: Editor, graph: Graph, options: OutputOptions): SVGSVGElement {
   const theme = options.theme ?? 'light';
   const background = options.background ?? getPictureColor(graph, theme, options.isTransparent);
   const picture = { ...options, theme, background };
-  const root = yield* drawPictureInSteps(graph, picture, portion);
+  const root = drawPicture(graph, picture);
   if (options.hasGrid) addGrid(graph, root, picture);
   if (options.hasShadow) graph.addSvgShadow(root, null, false, !options.isShadowInBorder);
   if (graph.mathEnabled) editor.addMathCss(root);
   return root;
 }
-
-export const drawOutput = (editor: Editor, graph: Graph, options: OutputOptions): SVGSVGElement =>
-  finishSteps(drawOutputInSteps(editor, graph, options, Number.POSITIVE_INFINITY));
 
 interface Resources {
   /** The fonts of the drawn graph, taken with the drawing: another document may be open by now. None without them. */

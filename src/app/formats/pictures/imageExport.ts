@@ -1,12 +1,11 @@
 import { extend, feature } from '../../../core/compose';
-import { workBusily } from '../../../editor/ui/busyWork';
 import type { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { runExport, tellMissing } from '../../export/exportTask';
 import type { ImageCache } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
 import { drawCanvas } from './canvasExport';
-import { captureCopy, type FileOptions, getExportedCells, prepareCopy, writeCopy } from './documentCopy';
+import { captureCopy, type FileOptions, getExportedCells, writeCopy } from './documentCopy';
 import { encodeAhead, type ImageFormat } from './embeddedPng';
 
 export interface ImageFileOptions extends FileOptions {
@@ -21,7 +20,6 @@ export function exportImageFile(ui: EditorUi, format: ImageFormat, options: Imag
   const picture = { ...options, isTransparent, isShadowInBorder: !!options.border };
   const draw = async () => {
     await prepareFormulas(editor.graph);
-    await prepareCopy(ui, options);
     // The user may go on working: name and copy must be those of what is drawn.
     const name = ui.getBaseFilename(!ui.pages);
     const captured = captureCopy(ui, options);
@@ -34,7 +32,7 @@ export function exportImageFile(ui: EditorUi, format: ImageFormat, options: Imag
     const save = (): void => ui.saveCanvas(drawing.canvas, copy, format, false, options.dpi, name);
     return { missing: drawing.missing, save };
   };
-  runExport(ui, draw, ({ missing, save }) => tellMissing(ui, missing, () => workBusily(ui, 'saving', save)));
+  runExport(ui, draw, ({ missing, save }) => tellMissing(ui, missing, save));
 }
 
 const imageExport = feature<EditorUi>()({

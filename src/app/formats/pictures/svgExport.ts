@@ -1,17 +1,15 @@
 import { extend, feature } from '../../../core/compose';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { type Steps, wrapSteps } from '../../../core/util/steps';
 import { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { goOn, headFor } from '../../../editor/ui/LongWork';
-import { readInSteps } from '../../../editor/ui/readInSteps';
 import { runExport, tellMissing } from '../../export/exportTask';
 import { getMissingFiles } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
-import { captureCopy, type FileOptions, getExportedCells, prepareCopy, writeCopy } from './documentCopy';
-import { drawOutputInSteps, embedResources } from './drawOutput';
+import { captureCopy, type FileOptions, getExportedCells, writeCopy } from './documentCopy';
+import { drawOutput, embedResources } from './drawOutput';
 import './labelPictures';
 import { getPictureXml } from './pictureXml';
 
@@ -38,10 +36,10 @@ function withoutNote<T>(draw: () => T): T {
 }
 
 /** Draws the page on view. */
-function* drawPage(ui: EditorUi, options: SvgFileOptions, portion: number): Steps<SVGSVGElement> {
+function drawPage(ui: EditorUi, options: SvgFileOptions): SVGSVGElement {
   const { editor } = ui;
   const isForText = ui.replaceAlternateContent === replaceAlternateContent;
-  return yield* wrapSteps(drawOutputInSteps(editor, editor.graph, { ...options, isForText }, portion), withoutNote);
+  return withoutNote(() => drawOutput(editor, editor.graph, { ...options, isForText }));
 }
 
 async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: string; missing: string[] }> {
@@ -49,16 +47,11 @@ async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: s
   const { graph } = editor;
   const { hasFonts, hasImages, isEditable } = options;
   await prepareFormulas(graph);
-  await prepareCopy(ui, options);
   headFor(0.3);
-  const { root, fonts, copy } = await readInSteps(graph, function* (portion) {
-    return {
-      root: yield* drawPage(ui, { ...options, hasFontLinks: !hasFonts }, portion),
-      // The user may go on working: fonts and copy must be those of what is drawn.
-      fonts: hasFonts ? graph.getCustomFonts() : null,
-      copy: captureCopy(ui, options),
-    };
-  });
+  const root = drawPage(ui, { ...options, hasFontLinks: !hasFonts });
+  // The user may go on working: fonts and copy must be those of what is drawn.
+  const fonts = hasFonts ? graph.getCustomFonts() : null;
+  const copy = captureCopy(ui, options);
   if (!hasFonts) editor.addFontCss(root);
   await goOn();
   headFor(0.4);

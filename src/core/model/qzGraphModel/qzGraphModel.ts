@@ -52,9 +52,6 @@ export class qzGraphModel extends qzEventSource {
 
   transactionDepth = 0;
 
-  /** An edit that rests between two steps, and isn't announced yet. */
-  restingEdit: { advance(): unknown; finish(): void } | null = null;
-
   /** Collects the changes of the open transaction. */
   openEdit: qzUndoableEdit;
 
@@ -62,8 +59,6 @@ export class qzGraphModel extends qzEventSource {
   rules: Rule[] = [];
 
   private isAnnouncing = false;
-  /** The open edit, once all that follows from it has joined. */
-  private completed: qzUndoableEdit | null = null;
 
   constructor(root?: qzCell | null) {
     super();
@@ -101,13 +96,7 @@ export class qzGraphModel extends qzEventSource {
   }
 
   beginUpdate(): void {
-    this.settle();
     this.transactionDepth++;
-  }
-
-  /** Ends an edit that others would otherwise meet half done. Call before the cells are read to be kept or compared. */
-  settle(): void {
-    this.restingEdit?.finish();
   }
 
   /** Announces what has changed when it closes the outermost transaction. Call it also when the work has thrown. */
@@ -129,25 +118,15 @@ export class qzGraphModel extends qzEventSource {
   private announceEdit(): void {
     const edit = this.openEdit;
     try {
-      this.completeOpenEdit();
+      this.completeEdit(edit);
     } finally {
       this.openEdit = this.createUndoableEdit();
-      // It would keep a whole diagram that has been closed
-      this.completed = null;
       try {
         edit.notify();
       } finally {
         this.fireEvent(new qzEventObject(qzEvent.UNDO, 'edit', edit));
       }
     }
-  }
-
-  /** Does so once, however early somebody asks for it. */
-  completeOpenEdit(): void {
-    const { openEdit } = this;
-    if (openEdit === this.completed) return;
-    this.completed = openEdit;
-    this.completeEdit(openEdit);
   }
 
   /** Lets all that follows from an edit join it: from the rules, from layouts, and from what these have changed. */

@@ -262,7 +262,6 @@ export class qzCellEditor {
    * changes the diagram: the cell may go with that, or its whole page.
    */
   keepText(): void {
-    this.graph.model.settle();
     const { textarea: element, history } = this;
     const state = this.editingCell && this.graph.view.getState(this.editingCell);
     if (!element || !state || !history?.hasChanged()) return;

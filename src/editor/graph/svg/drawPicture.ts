@@ -1,8 +1,7 @@
-import { isPreviewing, withoutPreviews } from '../../../core/handler/withoutPreviews';
+import { withoutPreviews } from '../../../core/handler/withoutPreviews';
 import type { qzCell } from '../../../core/model/qzCell';
-import { finishSteps, type Steps, wrapSteps } from '../../../core/util/steps';
 import { Graph } from '..';
-import { drawInSteps } from './svgExport';
+import { drawWithOptions } from './svgExport';
 
 /** What a picture of a diagram shows, and how. */
 export interface PictureOptions {
@@ -67,28 +66,14 @@ const isDrawnByProgram = (graph: Graph): boolean =>
 const canBeDrafted = ({ mathEnabled }: Graph, { cells, isForPixels, isForText }: PictureOptions): boolean =>
   (!!isForPixels || !!isForText) && !cells && !mathEnabled;
 
-/** Draws in portions of so many milliseconds, unless plug-ins take part in that. */
-export function* drawPictureInSteps(graph: Graph, options: PictureOptions, portion: number): Steps<SVGSVGElement> {
+export function drawPicture(graph: Graph, options: PictureOptions): SVGSVGElement {
+  const { isDrawnAsPixels, isDrafted } = graph;
   const isOwn = isDrawnByProgram(graph);
-  const purpose = { isDrawnAsPixels: !!options.isForPixels, isDrafted: isOwn && canBeDrafted(graph, options) };
-  /** The graph knows what is drawn for as long as a step lasts. */
-  const withPurpose = <T>(takeStep: () => T): T => {
-    const { isDrawnAsPixels, isDrafted } = graph;
-    Object.assign(graph, purpose);
-    try {
-      return takeStep();
-    } finally {
-      Object.assign(graph, { isDrawnAsPixels, isDrafted });
-    }
-  };
-  if (!isOwn) return withPurpose(() => draw(graph, options));
-  if (isPreviewing(graph)) {
-    // All at once: the gesture goes on
-    const steps = wrapSteps(drawInSteps(graph, options, Number.POSITIVE_INFINITY), withPurpose);
-    return withoutPreviews(graph, () => finishSteps(steps));
+  // The graph knows what is drawn for as long as that lasts
+  Object.assign(graph, { isDrawnAsPixels: !!options.isForPixels, isDrafted: isOwn && canBeDrafted(graph, options) });
+  try {
+    return isOwn ? withoutPreviews(graph, () => drawWithOptions(graph, options)) : draw(graph, options);
+  } finally {
+    Object.assign(graph, { isDrawnAsPixels, isDrafted });
   }
-  return yield* wrapSteps(drawInSteps(graph, options, portion), withPurpose);
 }
-
-export const drawPicture = (graph: Graph, options: PictureOptions): SVGSVGElement =>
-  finishSteps(drawPictureInSteps(graph, options, Number.POSITIVE_INFINITY));

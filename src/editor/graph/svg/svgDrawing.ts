@@ -1,11 +1,10 @@
-import type { qzImageExport, StateVisitor } from '../../../core/canvas/qzImageExport';
+import type { qzImageExport } from '../../../core/canvas/qzImageExport';
 import type { qzSvgCanvas2D } from '../../../core/canvas/qzSvgCanvas2D';
 import type { qzCell } from '../../../core/model/qzCell';
 import { guid } from '../../../core/util/guid';
 import { qzConstants } from '../../../core/util/qzConstants';
 import type { qzImage } from '../../../core/util/qzImage';
 import { qzRectangle } from '../../../core/util/qzRectangle';
-import type { Steps } from '../../../core/util/steps';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
 import { withIdleShapes } from '../offscreen';
@@ -192,56 +191,12 @@ export const getPictureSize = (
   return { width: measure(left, area.x + area.width), height: measure(top, area.y + area.height) };
 };
 
-interface Visit {
-  state: qzCellState | null | undefined;
-  /** The element into which the cell is drawn. */
-  root: Element;
-  visitor: StateVisitor;
-}
-
-/**
- * Draws a cell and all that is in it, in portions of so many milliseconds. It keeps the order in which the export itself
- * would go from each cell to the next one.
- */
-function* drawInPortions(
-  graph: Graph,
-  exporter: qzImageExport,
-  first: qzCellState | null,
-  canvas: qzSvgCanvas2D,
-  portion: number,
-): Steps<void> {
-  const { root } = canvas;
-  const { visitStatesRecursive } = exporter;
-  const found: Visit[] = [];
-  exporter.visitStatesRecursive = (state, { root }, visitor) => void found.push({ state, root, visitor });
-  exporter.drawState(first, canvas);
-  const waiting = found.splice(0);
-  const count = Object.keys(graph.model.cells ?? {}).length;
-  let done = 0;
-  const drawNext = (): void => {
-    const { state, root, visitor } = waiting.pop()!;
-    canvas.root = root;
-    visitStatesRecursive.call(exporter, state, canvas, visitor);
-    while (found.length > 0) waiting.push(found.pop()!);
-    done++;
-  };
-  while (waiting.length > 0) {
-    const end = performance.now() + portion;
-    withIdleShapes(graph, () => {
-      while (waiting.length > 0 && performance.now() < end) drawNext();
-    });
-    if (waiting.length > 0) yield Math.min(1, done / count);
-  }
-  canvas.root = root;
-}
-
-/** Draws an area of what the graph's view shows into a new SVG document, in portions of so many milliseconds. */
-export function* drawSvg(
+/** Draws an area of what the graph's view shows into a new SVG document. */
+export function drawSvg(
   graph: Graph,
   area: qzRectangle,
   options: DrawingOptions,
-  portion: number,
-): Steps<{ root: SVGSVGElement; canvas: qzSvgCanvas2D }> {
+): { root: SVGSVGElement; canvas: qzSvgCanvas2D } {
   const { scale, border, background } = options;
   const place = getPlace(graph);
   const { left, top, half } = getCorner(area, scale, options.crisp);
@@ -261,8 +216,7 @@ export function* drawSvg(
   const animations = new FlowAnimations(graph, canvas, scale);
   const first = graph.view.getState(graph.view.currentRoot ?? graph.model.getRoot());
   const exporter = limitExport(graph, options, animations, half);
-  if (Number.isFinite(portion)) yield* drawInPortions(graph, exporter, first, canvas, portion);
-  else withIdleShapes(graph, () => exporter.drawState(first, canvas));
+  withIdleShapes(graph, () => exporter.drawState(first, canvas));
   if (options.cells) removeEmptyGroups(root);
   return { root, canvas };
 }

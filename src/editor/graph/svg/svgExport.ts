@@ -2,7 +2,6 @@ import type { qzImageExport } from '../../../core/canvas/qzImageExport';
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzConstants } from '../../../core/util/qzConstants';
-import { finishSteps, type Steps } from '../../../core/util/steps';
 import { drawingSettings } from '../drawingSettings';
 import { Graph } from '../Graph';
 import { typesetFormulas } from '../labels/formulas';
@@ -62,12 +61,7 @@ interface SvgOptions extends PictureOptions {
   hasNoCssClass?: boolean | null;
 }
 
-/** Draws a picture in portions of so many milliseconds, or at once. */
-export function* drawInSteps(
-  graph: Graph,
-  picture: SvgOptions,
-  portion = Number.POSITIVE_INFINITY,
-): Steps<SVGSVGElement> {
+export function drawWithOptions(graph: Graph, picture: SvgOptions): SVGSVGElement {
   const { background, theme, linkTarget } = picture;
   const image = graph.backgroundImage as BackgroundImage | null;
   const isByStyleSheet = drawingSettings.enableCssDarkMode;
@@ -82,10 +76,9 @@ export function* drawInSteps(
     cells: picture.cells ? graph.addTreeLinks(picture.cells) : null,
     imageExport: picture.imageExport ?? graph.createSvgImageExport(),
   };
-  if (Number.isFinite(portion)) for (const _step of graph.view.findWaysAhead(portion)) yield 0;
   const area = getDrawnArea(graph, options);
-  const draw = function* (drawn: Graph): Steps<SVGSVGElement> {
-    const { root, canvas } = yield* drawSvg(drawn, area, options, portion);
+  const draw = (drawn: Graph): SVGSVGElement => {
+    const { root, canvas } = drawSvg(drawn, area, options);
     drawn.updateSvgLinks(root, linkTarget, true);
     if (picture.hasLinks === false) drawn.disableSvgLinks(root);
     drawn.addForeignObjectWarning(canvas, root);
@@ -94,7 +87,7 @@ export function* drawInSteps(
 
   const isDark = isDrawnDark(graph);
   const hasOtherColors = !isByStyleSheet && graph.themes && theme && (theme === 'dark') !== isDark;
-  const root = yield* hasOtherColors ? withLook(graph, getLook(graph, !isDark), draw) : draw(graph);
+  const root = hasOtherColors ? withLook(graph, getLook(graph, !isDark), draw) : draw(graph);
 
   if (isByStyleSheet && (theme === 'dark' || theme === 'auto')) {
     const cssClass = picture.hasNoCssClass ? null : `ge-export-svg-${theme}`;
@@ -139,23 +132,21 @@ const svgExport = feature<Graph>()({
     noCssClass?: boolean | null,
     disableLinks?: boolean | null,
   ): SVGSVGElement {
-    return finishSteps(
-      drawInSteps(this, {
-        background,
-        scale,
-        border,
-        noCrop: nocrop,
-        isCrisp: crisp,
-        cells: cells ?? ((ignoreSelection ?? true) ? null : this.getSelectionCells()),
-        showText,
-        imageExport: imgExport,
-        linkTarget,
-        hasFontLinks: incExtFonts,
-        theme,
-        hasNoCssClass: noCssClass,
-        hasLinks: !disableLinks,
-      }),
-    );
+    return drawWithOptions(this, {
+      background,
+      scale,
+      border,
+      noCrop: nocrop,
+      isCrisp: crisp,
+      cells: cells ?? ((ignoreSelection ?? true) ? null : this.getSelectionCells()),
+      showText,
+      imageExport: imgExport,
+      linkTarget,
+      hasFontLinks: incExtFonts,
+      theme,
+      hasNoCssClass: noCssClass,
+      hasLinks: !disableLinks,
+    });
   },
 
   addSvgFonts(root: Element): void {

@@ -137,7 +137,6 @@ const documents = feature<Editor>()({
   /** The model element with the document's options; with `ignoreSelection` off, only the selected cells. */
   getGraphXml(ignoreSelection = true): Element {
     const { graph } = this;
-    graph.model.settle();
     const node = (
       ignoreSelection
         ? new qzCodec(qzUtils.createXmlDocument()).encode(graph.model)
