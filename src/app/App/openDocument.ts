@@ -83,6 +83,7 @@ const openDocument = feature<EditorUi>()({
   /** Without a document there is nothing to draw on. */
   setDiagramVisible(visible: boolean): void {
     const { graph } = this.editor;
+    this.container.classList.toggle('geWithoutDocument', !visible);
     this.diagramContainer.style.visibility = visible ? '' : 'hidden';
     const panels = [this.formatContainer, this.sidebarContainer, this.tabContainer, this.hsplit];
     for (const panel of [...panels, this.ruler?.hRuler.container, this.ruler?.vRuler.container]) {

@@ -264,7 +264,7 @@ const starting = feature<App>()({
 
   showStartDialog(): void {
     const dialog = new SplashDialog(this);
-    this.askWithoutDocument(dialog.container, { width: 440 }, () => this.createBlankFile());
+    this.askWithoutDocument(dialog.container, { width: 560 }, () => this.createBlankFile());
     dialog.init();
   },
 

@@ -1,11 +1,12 @@
 import plus from '@tabler/icons/outline/file-plus.svg?raw';
 import folder from '@tabler/icons/outline/folder-open.svg?raw';
+import template from '@tabler/icons/outline/template.svg?raw';
 import { qzResources } from '../../core/util/qzResources';
 import type { App } from '../App';
 import { getTellingFolder } from '../App/recentFiles';
 import { createIcon } from './elements';
 
-/** What to begin with: a new diagram, one from the disk, or one of the last. */
+/** What to begin with: an empty diagram, a template, one from the disk, or one of the last. */
 export class SplashDialog {
   container = document.createElement('div');
   private readonly create: HTMLButtonElement;
@@ -18,8 +19,12 @@ export class SplashDialog {
       ui.hideDialog();
       ui.createBlankFile();
     });
+    const choose = this.createButton(template, 'chooseTemplate', () => {
+      ui.hideDialog();
+      ui.actions.get('new')!.funct();
+    });
     const open = this.createButton(folder, 'openExistingDiagram', () => ui.pickFile(ui.mode));
-    buttons.append(this.create, open);
+    buttons.append(this.create, choose, open);
     const icon = document.createElement('img');
     icon.className = 'geSplashIcon';
     icon.src = 'images/kestle.svg';
