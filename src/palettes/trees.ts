@@ -46,11 +46,14 @@ const organization = `whiteSpace=wrap;html=1;align=center;treeFolding=1;treeMovi
 const section = 'whiteSpace=wrap;html=1;align=center;verticalAlign=middle;treeFolding=1;treeMoving=1;';
 const division = section + treeEdgeStyle;
 
-/** Labels that are no titles of entries, or mean something else as such. */
+/** Labels that are no titles of entries, mean something else as such, or are too long in windows with large texts. */
 const samples: Record<string, string> = {
   Topic: 'sampleTopic',
   Parent: 'sampleParent',
   Child: 'sampleChild',
+  'Central Idea': 'sampleIdea',
+  Organization: 'sampleOrganization',
+  Division: 'sampleDivision',
   'Sub Section': 'sampleSection',
 };
 const getLabel = (text: string): string =>
