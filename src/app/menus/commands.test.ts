@@ -66,3 +66,11 @@ test('whatever a menu, a key, the toolbar or a panel offers exists and has a tex
   const labelled = named.filter(name => !['editCell', 'formatBlock', 'movePage', 'currentPage'].includes(name));
   expect(labelled.filter(name => !texts[name])).toEqual([]);
 });
+
+test('a line of the toolbar looks like one from the arrow of a shape', () => {
+  const { graph } = app.editor;
+  graph.currentEdgeStyle = { edgeStyle: 'elbowEdgeStyle', curved: '1', endArrow: 'open', strokeColor: '#6b7a8d' };
+  const [edge] = graph.connectVertex(graph.insertVertex(null, null, '', 0, 0, 100, 60), 'east', 80);
+  app.actions.get('insertEdge')!.funct();
+  expect(graph.getCellStyle(graph.getSelectionCell())).toEqual(graph.getCellStyle(edge));
+});
