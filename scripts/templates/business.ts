@@ -74,15 +74,15 @@ export const business: Template[] = [
           at(
             withDetail(`<b>${t('Анна Крылова', 'Anna Carter')}</b>`, t('Генеральный директор', 'Chief executive')),
             `${plain}fillColor=${blue};strokeColor=${blue};fontColor=#ffffff;${node}`,
-            [365, 100, 170, 60],
+            [370, 100, 170, 60],
             'ceo',
           ),
-          head(t('Олег Зимин', 'Oliver Moss'), t('Коммерческий директор', 'Head of sales'), 85, 'sales'),
-          head(t('Ирина Лебедева', 'Irene Lane'), t('Технический директор', 'Head of technology'), 365, 'technology'),
-          head(t('Пётр Орлов', 'Peter Stone'), t('Финансовый директор', 'Head of finance'), 645, 'finance'),
+          head(t('Олег Зимин', 'Oliver Moss'), t('Коммерческий директор', 'Head of sales'), 80, 'sales'),
+          head(t('Ирина Лебедева', 'Irene Lane'), t('Технический директор', 'Head of technology'), 370, 'technology'),
+          head(t('Пётр Орлов', 'Peter Stone'), t('Финансовый директор', 'Head of finance'), 660, 'finance'),
           ...Object.values(teams)
             .flat()
-            .map((name, i) => team(name, 40 + i * 140)),
+            .map((name, i) => team(name, 40 + Math.floor(i / 2) * 290 + (i % 2) * 130)),
           ...Object.entries(teams).flatMap(([id, names]) => [link('ceo', id), ...names.map(name => link(id, name))]),
         ]),
       ];
@@ -101,10 +101,10 @@ export const business: Template[] = [
         const line = mindEdge(strokeColor);
         const topic = `${plain}fontStyle=1;autosize=1;${colors[scheme as keyof typeof colors]}${mindNode(strokeColor)}`;
         return [
-          at(title, topic, [isRight ? 640 : 220, y + 52, 120, 36], title),
+          at(title, topic, [isRight ? 640 : 220, y + 44, 120, 36], title),
           link('center', title, '', line),
           ...ideas.flatMap((idea, i) => [
-            at(idea, twig(strokeColor), [isRight ? 820 : 40, y + i * 44, 120, 26], idea),
+            at(idea, twig(strokeColor), [isRight ? 820 : 40, y + i * 36, 120, 26], idea),
             link(title, idea, '', line),
           ]),
         ];
@@ -114,7 +114,7 @@ export const business: Template[] = [
           at(
             t('Запуск сайта', 'Website launch'),
             `${plain}fontSize=16;fontStyle=1;fillColor=${grey};strokeColor=${grey};fontColor=#ffffff;${mindNode(grey)}`,
-            [410, 175, 160, 60],
+            [410, 157, 160, 60],
             'center',
           ),
           ...branch(
@@ -129,7 +129,7 @@ export const business: Template[] = [
             t('Продвижение', 'Promotion'),
             [t('Рассылка', 'Newsletter'), t('Соцсети', 'Social media'), t('Реклама', 'Advertising')],
             true,
-            230,
+            210,
           ),
           ...branch(
             'purple',
@@ -143,7 +143,7 @@ export const business: Template[] = [
             t('Риски', 'Risks'),
             [t('Сроки', 'Deadlines'), t('Бюджет', 'Budget'), t('Подрядчики', 'Suppliers')],
             false,
-            230,
+            210,
           ),
         ]),
       ];

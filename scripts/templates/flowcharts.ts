@@ -35,7 +35,8 @@ export const flowcharts: Template[] = [
     isLandscape: true,
     draw: t => {
       const event = `ellipse;aspect=fixed;${plain}${colors.green}`;
-      const container = 'swimlane;html=1;whiteSpace=wrap;fontStyle=1;rounded=0;';
+      // Paler than the lines of the process
+      const container = 'swimlane;html=1;whiteSpace=wrap;fontStyle=1;rounded=0;strokeOpacity=50;';
       const lane = `${container}startSize=32;horizontal=0;fillColor=none;strokeColor=inherit;`;
       // Not on the lines between the lanes
       const atDecision = [-0.5, 0] as const;

@@ -1,4 +1,3 @@
-import house from '@tabler/icons/outline/home.svg?raw';
 import menu from '@tabler/icons/outline/menu-2.svg?raw';
 import photo from '@tabler/icons/outline/photo.svg?raw';
 import search from '@tabler/icons/outline/search.svg?raw';
@@ -205,7 +204,7 @@ export const places: Template[] = [
         group([x, y, 180, 60], [picture([x, y, 60, 60]), ...textLines(x + 75, y + 10, [105, 85, 60])]);
       return [
         phone(40, t('Вход', 'Sign in'), 'login', [
-          at('', icon(house, 64), [118, 125, 64, 64]),
+          at('', icon(user, 64), [118, 125, 64, 64]),
           field(t('Эл. почта', 'Email'), 225),
           field(t('Пароль', 'Password'), 280),
           button(t('Войти', 'Sign in'), [60, 345, 180, 44]),

@@ -275,7 +275,7 @@ export const software: Template[] = [
       return [
         frame(
           t('Библиотека', 'Library'),
-          `${plain}rounded=0;verticalAlign=top;fontStyle=1;fontSize=14;spacingTop=8;fillColor=none;strokeColor=${grey};`,
+          `${plain}rounded=0;verticalAlign=top;fontStyle=1;fontSize=14;spacingTop=8;fillColor=none;strokeColor=${grey};strokeOpacity=50;`,
           [170, 40, 480, 420],
           [
             at(t('Найти книгу', 'Find a book'), useCase, [200, 100, 150, 60], 'find'),
@@ -369,7 +369,7 @@ export const software: Template[] = [
     draw: t => {
       const layer = (value: string, color: string, x: number, parts: VertexTemplate[]): CellTemplate =>
         frame(value, `${plain}verticalAlign=top;fontStyle=1;spacingTop=8;${color}`, [x, 90, 180, 310], parts, value);
-      const store = `shape=cylinder3;boundedLbl=1;backgroundOutline=1;size=10;${plain}`;
+      const store = `shape=cylinder3;boundedLbl=1;backgroundOutline=1;size=8;${plain}`;
       const [clients, application] = [t('Клиенты', 'Clients'), t('Приложение', 'Application')];
       return [
         at(t('Архитектура веб-сервиса', 'Web service architecture'), heading, [40, 40, 500, 30]),
@@ -384,9 +384,9 @@ export const software: Template[] = [
           at(t('Профили', 'Profiles'), plain, [485, 310, 130, 50], 'profiles'),
         ]),
         layer(t('Данные', 'Data'), colors.purple, 720, [
-          at(t('Кэш', 'Cache'), store, [745, 125, 130, 60], 'cache'),
-          at(t('База данных', 'Database'), store, [745, 215, 130, 60], 'database'),
-          at(t('Файлы', 'Files'), store, [745, 305, 130, 60], 'files'),
+          at(t('Кэш', 'Cache'), store, [745, 130, 130, 50], 'cache'),
+          at(t('База данных', 'Database'), store, [745, 220, 130, 50], 'database'),
+          at(t('Файлы', 'Files'), store, [745, 310, 130, 50], 'files'),
         ]),
         link(clients, 'balancer'),
         link('balancer', application),
