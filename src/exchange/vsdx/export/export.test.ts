@@ -198,6 +198,16 @@ test('the lines in the label of a class are drawn where the label has them', asy
   win.ui.destroy();
 });
 
+test('a word that is wider than its shape has room for itself: other programs would break it', async () => {
+  const win = openWindow();
+  for (const [index, word] of ['Authentication', 'a b c d e f'].entries())
+    win.graph.insertVertex(null, null, word, 0, 50 * index, 40, 40, 'html=1;whiteSpace=wrap;');
+  const page = readXml(unzipSync(await writePackage(win)), 'visio/pages/page1.xml');
+  const widths = [...page.querySelectorAll('Shape')].map(shape => shape.querySelector('Cell[N="TxtWidth"]'));
+  expect([Number(widths[0]!.getAttribute('V')) * 101.6 > 70, widths[1]]).toEqual([true, null]);
+  win.ui.destroy();
+});
+
 test('icons that are made of outlines are drawn, and come back as what they were', async () => {
   const win = openWindow();
   const icon = toPicture('<g transform="translate(10)"><circle cx="10" cy="20" r="10" fill="#ff0000"/></g>');

@@ -36,7 +36,7 @@ export interface LabelPlace {
   valign?: string | null;
 }
 
-interface Run {
+export interface Run {
   text: string;
   style: RunStyle;
   /** Where its letters are on the page; list marks and blank lines have none. */

@@ -6,7 +6,7 @@ import { textScale } from '../../ownPackages';
 import { CONVERSION_FACTOR } from '../names';
 import type { SheetElement } from '../SheetDocument';
 import { type CellValue, createElement, setCells } from '../sheetElements';
-import { getMarkupRuns, getPadding, getPlainRuns, type RunStyle } from './labelRuns';
+import { getMarkupRuns, getPadding, getPlainRuns, type Run, type RunStyle } from './labelRuns';
 import { type Box, qzVsdxCanvas2D } from './qzVsdxCanvas2D';
 
 /** The label that is being written, and how large it is so far. */
@@ -32,6 +32,8 @@ const startLabel = (w: number, wrap: boolean): LabelProgress => ({
 });
 
 const textRoom = 1.1;
+/** In sizes of the font. */
+const widestLetter = 1;
 
 const styleBits = { bold: 0x11, italic: 0x22, underline: 4 };
 const horizontal: Record<string, number> = { left: 0, center: 1, right: 2, start: 0, end: 2, justify: 0 };
@@ -93,7 +95,8 @@ const text = feature<qzVsdxCanvas2D>()({
       this.label.paragraphRow++;
     }
     const [besideWidth, besideHeight] = [left + right, top + bottom];
-    const width = hasWidth ? w - besideWidth : Math.max(w - besideWidth, this.label.calcW * textRoom);
+    const ownWidth = hasWidth ? getWidestWord(runs, w - besideWidth) : this.label.calcW;
+    const width = Math.max(w - besideWidth, ownWidth * textRoom);
     const height = Math.max(h - besideHeight, this.label.calcH);
     const margin = qzUtils.getAlignmentAsPoint(align ?? null, valign ?? null);
     const [anchorX, anchorY] = [x + left + margin.x * besideWidth, y + top + margin.y * besideHeight];
@@ -227,6 +230,17 @@ const text = feature<qzVsdxCanvas2D>()({
     setCells(this.shape, { ...cells, VerticalAlign: vertical[valign ?? 'middle'] ?? 1 });
   },
 });
+
+/** Readers break words that are wider than their label; browsers don't. 0 when all words surely have room. */
+function getWidestWord(runs: Run[], room: number): number {
+  const widths = runs.flatMap(({ text: words, style: { fontSize = 0, fontFamily } }) =>
+    words
+      .split(/\s+|(?<=-)/)
+      .filter(word => word.length * fontSize * widestLetter > room)
+      .map(word => qzUtils.getSizeForString(qzUtils.htmlEntities(word, false), fontSize, fontFamily).width),
+  );
+  return Math.max(0, ...widths.filter(width => width > room));
+}
 
 /** Null when the box reaches out of the shape. */
 function getMargins(box: Box, shape: Box): Record<string, CellValue> | null {
