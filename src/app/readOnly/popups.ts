@@ -21,7 +21,8 @@ const popups = feature<EditorUi>()({
     div.classList.add('geLayersDialog', 'geTagsPopup');
     div.style.left = `${button.getBoundingClientRect().left}px`;
     div.style.bottom = `${window.innerHeight - this.chromelessToolbar!.getBoundingClientRect().top + 4}px`;
-    div.onpointerleave = () => this.closeTagsDialog();
+    // Not as a pointer: a lifted finger leaves as one
+    div.onmouseleave = () => this.closeTagsDialog();
     document.body.append(div);
     this.tagsDialog = div;
     this.tagsComponent.refresh();

@@ -130,10 +130,11 @@ export class EmbeddedDiagram {
     if (editLink) row.addButton('✎', () => graph.openLink(editLink, '_blank'));
     row.buttons.hidden = true;
     container.append(row.buttons);
-    container.addEventListener('pointerenter', () => {
+    // Fingers count as mice that stay where they have tapped
+    container.addEventListener('mouseenter', () => {
       row.buttons.hidden = false;
     });
-    container.addEventListener('pointerleave', () => {
+    container.addEventListener('mouseleave', () => {
       row.buttons.hidden = true;
     });
   }

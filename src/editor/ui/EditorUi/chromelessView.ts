@@ -103,7 +103,8 @@ const chromelessView = feature<EditorUi>()({
     dialog.classList.add('geLayersDialog');
     dialog.style.left = `${button.getBoundingClientRect().left}px`;
     dialog.style.bottom = `${window.innerHeight - this.chromelessToolbar!.getBoundingClientRect().top + 4}px`;
-    dialog.addEventListener('pointerleave', () => {
+    // A finger leaves with each tap as a pointer, but as a mouse only when it taps elsewhere
+    dialog.addEventListener('mouseleave', () => {
       dialog.remove();
       this.layersDialog = null;
     });
