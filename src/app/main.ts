@@ -7,6 +7,7 @@ import { qzResources } from '../core/util/qzResources';
 import { Graph } from '../editor/graph';
 import { Editor } from '../editor/ui/Editor';
 import { EditorUi } from '../editor/ui/EditorUi';
+import { Menus } from '../editor/ui/Menus';
 import { App } from './App';
 import { isDarkAtStart, showDarkMode } from './appearance/darkMode';
 import { loadStartTheme } from './appearance/themes';
@@ -29,6 +30,13 @@ function applySettings(): void {
   if (delay) CorvaneFile.prototype.autosaveDelay = delay;
   const length = readDelay('defaultEdgeLength');
   if (length) Graph.prototype.defaultEdgeLength = length;
+}
+
+/** The fonts of a company are there before the first diagram is shown. */
+function addConfiguredFonts(): void {
+  for (const font of Menus.prototype.defaultFonts) {
+    if (typeof font !== 'string') Graph.addFont(font.fontFamily, font.fontUrl);
+  }
 }
 
 /** Loads what only some windows need to be built. */
@@ -62,11 +70,13 @@ export async function main(): Promise<App | null> {
   try {
     EditorUi.prototype.defaultFilename = qzResources.get('defaultFilename');
     applyStoredConfiguration();
-    applySettings();
     keepPageScale();
     // What is shown meanwhile is dark already.
     showDarkMode(isDarkAtStart());
     if (isEmbedded && urlParams.configure === '1') await receiveConfiguration();
+    // The configuration decides whether the stored settings count.
+    applySettings();
+    addConfiguredFonts();
     const isReadOnly = urlParams.chrome === '0' || urlParams.lightbox === '1';
     const additions = loadAdditions(isReadOnly);
     if (additions.length) await Promise.all(additions);

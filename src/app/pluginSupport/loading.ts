@@ -35,7 +35,10 @@ export function runQueuedPlugins(ui: App): void {
   globalThis.Kestle = { loadPlugin: plugin => runPlugin(plugin, ui) };
 }
 
-/** Requests registered plug-ins by their names, each once. Resolves when all have run or failed. */
+/** Milliseconds that a window waits for its plug-ins. What comes later is added then. */
+const LONGEST_WAIT = 5000;
+
+/** Requests registered plug-ins by their names, each once. Resolves when all have run or failed, or take too long. */
 export async function loadPlugins(names: string[]): Promise<void> {
   EditorUi.debug('Loading plugins', names);
   const load = async (name: string): Promise<void> => {
@@ -46,5 +49,6 @@ export async function loadPlugins(names: string[]): Promise<void> {
     }
     await loadScript(PLUGINS_BASE_PATH + path).catch(error => console.error('Error loading plugin:', name, error));
   };
-  await Promise.all(names.filter(Boolean).map(load));
+  const loaded = Promise.all(names.filter(Boolean).map(load));
+  await Promise.race([loaded, new Promise(resolve => setTimeout(resolve, LONGEST_WAIT))]);
 }
