@@ -7,7 +7,7 @@ const svg = (size: number, content: string): string =>
   );
 
 /** A white box would glare on a dark canvas. */
-const inDark = '<style>@media(prefers-color-scheme:dark){rect{fill:none}path{stroke:#8a94a3}}</style>';
+const inDark = '<style>@media(prefers-color-scheme:dark){rect{fill:#2a2f37}path{stroke:#c3cad3}}</style>';
 const box = `${inDark}<rect x=".5" y=".5" width="8" height="8" rx="1.5" fill="#fff" stroke="#8a94a3"/>`;
 const line = (path: string) => `<path d="${path}" fill="none" stroke="#3d4654" stroke-linecap="round"/>`;
 
