@@ -1,3 +1,5 @@
+import { qzResources } from './qzResources';
+
 /** What the letters, digits and signs of ASCII lie before their wide forms. */
 const WIDENING = 0xfee0;
 /** The zeros of other scripts: Arabic, Persian, Devanagari, Bengali and Thai. */
@@ -16,3 +18,7 @@ export const toPlainNumber = (text: string): string =>
     })
     .replace(/[,٫]/, '.')
     .replace('−', '-');
+
+/** A number, with its unit if it has one, as people write it in the language of the window. */
+export const toShownNumber = (text: string): string =>
+  text.replace(/^(-?\d+)\.(?=\d+\D*$)/, `$1${qzResources.get('decimalSign', null, '.')}`);

@@ -6,7 +6,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../graph';
 import { estimateCells, workOnMany } from '../ui/busyWork';
 import { closeByEscape } from '../ui/closeByEscape';
-import { createDialogButton, placeCancel } from '../ui/dialogParts';
+import { createDialogButton, createDialogTitle, placeCancel } from '../ui/dialogParts';
 import { Editor } from '../ui/Editor';
 import type { EditorUi } from '../ui/EditorUi';
 import { turnOffCorrection } from './TextareaDialog';
@@ -34,7 +34,7 @@ export class EditDiagramDialog {
     action.className = 'geBtn';
     action.ariaLabel = qzResources.get('action');
     if (editorUi.editor.graph.isEnabled()) {
-      action.add(new Option(qzResources.get('apply', null, 'Update Existing Drawing'), 'apply'));
+      action.add(new Option(qzResources.get('updateDiagram'), 'apply'));
       action.add(new Option(qzResources.get('insert'), 'insert'));
     }
     if (EditDiagramDialog.showNewWindowOption) action.add(new Option(qzResources.get('openInNewWindow'), 'new'));
@@ -51,7 +51,7 @@ export class EditDiagramDialog {
     ok.classList.add('gePrimaryBtn');
     const cancel = createDialogButton(qzResources.get('cancel'), () => editorUi.hideDialog(true));
     buttons.append(...placeCancel(cancel, action, ok));
-    this.container.append(textarea, buttons);
+    this.container.append(createDialogTitle(qzResources.get('editDiagram')), textarea, buttons);
     const original = textarea.value;
     this.container.addEventListener('keydown', event => {
       if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey)) return;

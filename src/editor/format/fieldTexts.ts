@@ -1,6 +1,6 @@
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzResources } from '../../core/util/qzResources';
-import { toPlainNumber } from '../../core/util/typedSigns';
+import { toPlainNumber, toShownNumber } from '../../core/util/typedSigns';
 
 /** The number at the start of a field's text, which may go on with a unit. Fields for whole numbers cut the decimals off. */
 export function readNumber(text: string, isFloat = false): number {
@@ -52,14 +52,15 @@ const USUAL_LENGTH = 6;
 /** Fields whose hidden text was typed once more. */
 const retyped = new WeakSet<HTMLInputElement>();
 
-/** Shows a value; what differs from it later was typed. */
-export function showText(input: HTMLInputElement, text: string): void {
+/** Shows a value; what differs from it later was typed. Only numbers are written as people do. */
+export function showText(input: HTMLInputElement, text: string, isNumber = true): void {
   retyped.delete(input);
   const isWide = text.endsWith('mm');
   // Two such wide letters take the room of three signs.
   input.classList.toggle('geLongText', text.length + (isWide ? 1 : 0) > USUAL_LENGTH);
   input.classList.toggle('geWideUnit', isWide);
-  const shown = text.replace(UNIT, unit => qzResources.get(unit));
+  const translated = text.replace(UNIT, unit => qzResources.get(unit));
+  const shown = isNumber ? toShownNumber(translated) : translated;
   input.defaultValue = shown;
   input.value = shown;
 }

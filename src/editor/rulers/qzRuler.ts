@@ -2,6 +2,7 @@ import { qzConstants } from '../../core/util/qzConstants';
 import { qzEvent } from '../../core/util/qzEvent';
 import type { EventHandler } from '../../core/util/qzEventSource';
 import type { qzRectangle } from '../../core/util/qzRectangle';
+import { toShownNumber } from '../../core/util/typedSigns';
 import type { Graph } from '../graph';
 import type { EditorUi } from '../ui/EditorUi';
 import { formatLength, getScaleStep } from './scaleSteps';
@@ -89,7 +90,7 @@ export class qzRuler {
   }
 
   formatText(pixels: number): string {
-    return formatLength(pixels, this.unit);
+    return toShownNumber(formatLength(pixels, this.unit));
   }
 
   setStyle(newStyle: RulerStyle): void {

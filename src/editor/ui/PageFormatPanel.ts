@@ -1,7 +1,7 @@
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
-import { toPlainNumber } from '../../core/util/typedSigns';
+import { toPlainNumber, toShownNumber } from '../../core/util/typedSigns';
 import { Editor } from './Editor';
 import { findPageFormat, getPageFormats, type PageFormat } from './pageFormats';
 
@@ -97,7 +97,7 @@ export class PageFormatPanel {
   private toText(pixels: number): string {
     const value = Editor.toUnit(pixels, this.unit);
     const rounded = [0, 1].map(digits => Number(value.toFixed(digits)));
-    return String(rounded.find(short => Editor.fromUnit(short, this.unit) === pixels) ?? value);
+    return toShownNumber(String(rounded.find(short => Editor.fromUnit(short, this.unit) === pixels) ?? value));
   }
 
   private read(input: HTMLInputElement, current: number): number {

@@ -1,6 +1,7 @@
 import { qzConstants } from '../../core/util/qzConstants';
 import type { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
+import { toPlainNumber, toShownNumber } from '../../core/util/typedSigns';
 import { addDialogRow, createDialogButton, createDialogTitle } from './dialogParts';
 import { Editor } from './Editor';
 import type { EditorUi } from './EditorUi';
@@ -42,7 +43,7 @@ export class PrintDialog {
 
   constructor(
     private readonly editorUi: EditorUi,
-    title?: string | null,
+    private readonly title?: string | null,
     private readonly fn?: PrintCallback | null,
   ) {
     const { graph } = editorUi.editor;
@@ -74,9 +75,10 @@ export class PrintDialog {
     const { INCHES, MILLIMETERS } = qzConstants;
     const unit = graph.view.unit === INCHES ? INCHES : MILLIMETERS;
     this.borderUnit = unit;
-    const [usual, widest] = [fn ? 0 : UNPRINTABLE, WIDEST].map(pixels => Editor.toUnit(pixels, unit));
-    this.border = this.addNumber(this.addRow('border'), null, String(usual), 0, widest);
-    this.border.step = 'any';
+    const usual = Editor.toUnit(fn ? 0 : UNPRINTABLE, unit);
+    this.border = this.addNumber(this.addRow('border'), null, '', 0, Editor.toUnit(WIDEST, unit));
+    // Browsers write the decimals of other fields as in their own language
+    Object.assign(this.border, { type: 'text', inputMode: 'decimal', value: toShownNumber(String(usual)) });
     this.border.ariaLabel = qzResources.get('border');
     this.border.after(unit === INCHES ? '"' : qzResources.get('mm'));
 
@@ -129,10 +131,15 @@ export class PrintDialog {
     };
     row.append(createDialogButton(qzResources.get('cancel'), () => this.editorUi.hideDialog(true)));
     if (!this.fn) row.append(createDialogButton(qzResources.get('preview'), run(true)));
-    const main = createDialogButton(qzResources.get(this.fn ? 'export' : 'print'), run(false));
+    // Browsers print into files, too
+    const main = createDialogButton(qzResources.get(this.fn || this.title ? 'export' : 'print'), run(false));
     main.classList.add('gePrimaryBtn');
     row.append(main);
     return row;
+  }
+
+  private readBorder(): number {
+    return Number(toPlainNumber(this.border.value)) || 0;
   }
 
   getOptions(): PrintOptions {
@@ -150,7 +157,7 @@ export class PrintDialog {
       scale: read(this.scale) / 100,
       grid: this.grid.checked,
       includeCopy: !!this.includeCopy?.checked,
-      border: Math.min(WIDEST, Math.max(0, Editor.fromUnit(Number(this.border.value), this.borderUnit))),
+      border: Math.min(WIDEST, Math.max(0, Editor.fromUnit(this.readBorder(), this.borderUnit))),
       fit: this.fit.checked,
       sheetsAcross: read(this.sheetsAcross),
       sheetsDown: read(this.sheetsDown),

@@ -24,7 +24,7 @@ function forgetFonts(): void {
 
 /** An editor window with an empty diagram, large enough to show cells. Each text is its key. */
 export function openWindow(): TestWindow {
-  qzResources.resources = new Proxy({}, { get: (_texts, key) => key });
+  qzResources.resources = new Proxy({}, { get: (_texts, key) => (key === 'decimalSign' ? '.' : key) });
   const container = document.createElement('div');
   Object.assign(container.style, { position: 'relative', width: '900px', height: '700px' });
   document.body.replaceChildren(container);

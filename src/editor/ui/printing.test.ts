@@ -71,7 +71,7 @@ test('margins are offered where they take effect: not for diagrams that lie on p
     const [, fitToSheets] = container.querySelectorAll<HTMLElement>('[type=checkbox]');
     if (fit) fitToSheets.click();
     container.remove();
-    return !container.querySelector<HTMLInputElement>('[step=any]')!.disabled;
+    return !container.querySelector<HTMLInputElement>('.geNumberField > [inputmode=decimal]')!.disabled;
   };
   expect([isOffered(true, false), isOffered(true, true), isOffered(false, false)]).toEqual([false, true, true]);
 });
@@ -97,7 +97,7 @@ test.each([
   graph.view.unit = unit;
   const dialog = new PrintDialog(ui);
   expect(dialog.getOptions().border).toBe(25);
-  const field = dialog.container.querySelector<HTMLInputElement>('[step=any]')!;
+  const field = dialog.container.querySelector<HTMLInputElement>('.geNumberField > [inputmode=decimal]')!;
   field.value = typed;
   expect([field.parentElement!.textContent, dialog.getOptions().border]).toEqual([sign, pixels]);
 });

@@ -21,11 +21,12 @@ const alignment = feature<ArrangePanel>()({
       this.addStyleField(line, { key: 'rotation', label, max: 360, unit: '°', isFloat: true });
       container.append(line);
     }
-    const names = [...(turned.length > 0 ? ['turn'] : []), ...(edges.length > 0 ? ['reverse'] : [])];
-    if (!containsLabel && names.length > 0) {
+    if (!containsLabel && turned.length + edges.length > 0) {
       const action = this.editorUi.actions.get('turn');
-      const label = names.map(name => qzResources.get(name)).join(' / ');
-      container.append(this.createButton(label, event => action?.funct(event, event), action?.shortcut));
+      const name = edges.length === 0 ? 'turn' : turned.length === 0 ? 'reverse' : 'turnAndReverse';
+      container.append(
+        this.createButton(qzResources.get(name), event => action?.funct(event, event), action?.shortcut),
+      );
     }
     container.hidden = !container.hasChildNodes();
     return container;

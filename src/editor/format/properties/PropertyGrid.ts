@@ -174,7 +174,8 @@ export class PropertyGrid {
     input.autocomplete = 'off';
     let shown = value;
     const show = (): void => {
-      showText(input, record.isLength && shown ? this.panel.formatLength(Number(shown)) : shown);
+      const isNumber = record.type === 'int' || record.type === 'float';
+      showText(input, record.isLength && shown ? this.panel.formatLength(Number(shown)) : shown, isNumber);
       input.title = input.value;
     };
     const apply = (): void => {
