@@ -243,12 +243,11 @@ export const business: Template[] = [
       const rowAt = (row: number): number => top + 50 + row * 50;
       const sharp = `${plain}rounded=0;`;
       const columns = ['I', 'II', 'III', 'IV'].flatMap((number, i) => [
-        at('', `${sharp}fillColor=none;strokeColor=${grey};strokeOpacity=40;connectable=0;`, [
-          left + i * quarter,
-          top,
-          quarter,
-          300,
-        ]),
+        at(
+          '',
+          `${sharp}${i < 3 ? 'shape=partialRectangle;right=0;' : ''}fillColor=none;strokeColor=${grey};strokeOpacity=50;connectable=0;`,
+          [left + i * quarter, top, quarter, 300],
+        ),
         at(t(`${number} квартал`, `Q${i + 1}`), `${sharp}fontStyle=1;${colors.grey}`, [
           left + i * quarter,
           top,
