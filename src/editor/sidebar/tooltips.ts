@@ -62,7 +62,9 @@ const tooltips = feature<Sidebar>()({
     const scale = Math.min(1, limit.width / size.width, limit.height / size.height);
     const width = Math.ceil(size.width * scale) + 2 * thumbBorder;
     const height = Math.ceil(size.height * scale) + 2 * thumbBorder;
-    this.drawThumb(copies, drawing, { width, height, showLabel, border: tooltipBorder });
+    // Whole diagrams have the colours that they will have on the canvas
+    const background = position ? this.editorUi.editor.graph.shapeBackgroundColor : null;
+    this.drawThumb(copies, drawing, { width, height, showLabel, border: tooltipBorder, background });
     drawing.style.width = `${width + 2 * tooltipBorder}px`;
     drawing.style.height = `${height + 2 * tooltipBorder}px`;
     tooltip.append(drawing);
