@@ -8,6 +8,7 @@ import { qzResources } from '../../src/core/util/qzResources';
 import { qzUtils } from '../../src/core/util/qzUtils';
 import { Graph } from '../../src/editor/graph';
 import { createCells } from '../../src/editor/sidebar/createCells';
+import { Sidebar } from '../../src/editor/sidebar/Sidebar';
 import { business } from './business';
 import { flowcharts } from './flowcharts';
 import { places } from './places';
@@ -82,6 +83,10 @@ function draw(id: string, isRussian: boolean): string {
   return qzUtils.getPrettyXml(node);
 }
 
-Object.assign(globalThis, {
-  templates: { list: all.map(({ id, section, title, tags, libs }) => ({ id, section, title, tags, libs })), draw },
-});
+/** The sidebar shows the libraries of a template instead of its usual ones, which users would miss. */
+const list = all.map(({ id, section, title, tags, libs }) => ({
+  ...{ id, section, title, tags },
+  libs: libs && `${Sidebar.defaultEntries};${libs}`,
+}));
+
+Object.assign(globalThis, { templates: { list, draw } });

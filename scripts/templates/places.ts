@@ -66,7 +66,7 @@ export const places: Template[] = [
     title: 'templateFloorPlan',
     tags: 'floor;plan;room;apartment;office;furniture;план;этаж;квартира;комната;помещение;мебель',
     isLandscape: true,
-    libs: 'general;floorplan',
+    libs: 'floorplan',
     shapes: { fillColor: 'default', strokeColor: grey },
     // A pixel is a centimetre.
     draw: t => [

@@ -299,7 +299,7 @@ export const software: Template[] = [
     title: 'templateNetwork',
     tags: 'network;lan;router;server;office;wifi;сеть;маршрутизатор;сервер;офис;оборудование',
     isLandscape: true,
-    libs: 'general;network',
+    libs: 'network',
     shapes: { ...getScheme('grey'), ...rounded },
     lines: { strokeColor: grey, strokeWidth: '2', endArrow: 'none' },
     draw: t => {

@@ -14,7 +14,7 @@ export interface Template {
   /** Words that the search finds it by, in both languages. */
   tags: string;
   isLandscape?: boolean;
-  /** The libraries that the sidebar shows beside it; those of the user without any. */
+  /** Libraries with further shapes for it, which the sidebar shows. */
   libs?: string;
   /** What shapes and lines look like, also those that the user adds. Single ones may say otherwise. */
   shapes?: StyleMap;
