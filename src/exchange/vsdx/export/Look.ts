@@ -67,11 +67,13 @@ function mix(colors: string[], opacities: number[]): string {
 export function getLine(state: CanvasState): Cells | null {
   const color = toColor(state.strokeColor);
   if (!color) return null;
+  const transparency = 1 - state.alpha * state.strokeAlpha;
   return {
     LineColor: color,
     LineWeight: state.strokeWidth / CONVERSION_FACTOR,
-    LinePattern: getLinePattern(state.dashed, state.dashPattern),
-    LineColorTrans: 1 - state.alpha * state.strokeAlpha,
+    // Some programs know no translucent lines.
+    LinePattern: transparency === 1 ? 0 : getLinePattern(state.dashed, state.dashPattern),
+    LineColorTrans: transparency,
   };
 }
 

@@ -225,10 +225,10 @@ test('icons that are made of outlines are drawn, and come back as what they were
   win.ui.destroy();
 });
 
-test('translucent gradients hide nothing in programs that show these as solid', async () => {
+test('what is translucent hides nothing in programs that show it as solid', async () => {
   const win = openWindow();
   const gradient = 'fillColor=#ff0000;gradientColor=#0000ff;';
-  const styles = ['fillOpacity=0;', 'fillOpacity=50;', ''].map(opacity => gradient + opacity);
+  const styles = ['opacity=0;', 'fillOpacity=50;', ''].map(opacity => gradient + opacity);
   for (const [index, style] of styles.entries()) win.graph.insertVertex(null, null, '', 0, 50 * index, 80, 40, style);
   const page = readXml(unzipSync(await writePackage(win)), 'visio/pages/page1.xml');
   const fills = [...page.querySelectorAll('Shape')].map(shape =>
@@ -236,6 +236,7 @@ test('translucent gradients hide nothing in programs that show these as solid', 
       shape.querySelector(`Cell[N="${name}"]`)!.getAttribute('V'),
     ),
   );
+  expect(page.querySelector('Cell[N="LinePattern"]')!.getAttribute('V')).toBe('0');
   expect([fills[0][0], ...fills.slice(1)]).toEqual(['0', ['1', '#800080', '0.5'], ['28', '#ff0000', '0']]);
   win.ui.destroy();
 });
