@@ -32,6 +32,7 @@ import '../header';
 import '../menus';
 import '../layouts';
 import '../embed';
+import '../appearance/panelWindows';
 import '../pluginSupport/actions';
 import '../pluginSupport/windowParts';
 

@@ -29,7 +29,7 @@ async function runForceLayout(ui: EditorUi): Promise<void> {
     const { qzRavunaLayout } = await import('./force/qzRavunaLayout');
     if (isGivenUp) return;
     const apply = (change: () => void): void => ui.executeLayout(change, true);
-    layout = new qzRavunaLayout(graph, apply, { stop });
+    layout = new qzRavunaLayout(graph, null, { stop }, apply);
     layout.execute(graph.getDefaultParent());
   } catch (error) {
     stop();

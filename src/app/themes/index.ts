@@ -3,7 +3,6 @@
  * buttons as the classic window, in other places. Nobody else imports this folder, which loads on first use.
  */
 import './icons';
-import './panelWindows';
 import './layout';
 import './switching';
 import css from './themes.css?inline';

@@ -24,7 +24,7 @@ test('connected shapes get apart, groups hold theirs, and others stay', () => {
   ]) {
     graph.insertEdge(null, null, '', source, target);
   }
-  new qzRavunaLayout(graph, undefined, { doAnimations: false }).execute(graph.getDefaultParent());
+  new qzRavunaLayout(graph, null, { doAnimations: false }).execute(graph.getDefaultParent());
 
   const [first, second] = [a.geometry, b.geometry];
   expect(qzUtils.intersects(first, second)).toBe(false);
@@ -40,7 +40,7 @@ test('shapes that stand in a line leave it', () => {
   const { graph } = app.editor;
   const shapes = [0, 1, 2].map(i => graph.insertVertex(null, null, '', 20, 100 * i, 80, 40));
   for (const [i, shape] of shapes.entries()) graph.insertEdge(null, null, '', shape, shapes[(i + 1) % 3]);
-  new qzRavunaLayout(graph, undefined, { doAnimations: false }).execute(graph.getDefaultParent());
+  new qzRavunaLayout(graph, null, { doAnimations: false }).execute(graph.getDefaultParent());
   expect(new Set(shapes.map(({ geometry }) => geometry!.x)).size).toBeGreaterThan(1);
 });
 
@@ -49,7 +49,7 @@ test('parts stand side by side where the diagram was, and cover nothing', () => 
   const shapes = [0, 1, 2, 3, 4, 5].map(i => graph.insertVertex(null, null, '', 300 + 10 * i, 200, 80, 40));
   for (const i of [0, 2]) graph.insertEdge(null, null, '', shapes[i], shapes[i + 1]);
   graph.setCellStyles('movable', '0', [shapes[5]]);
-  new qzRavunaLayout(graph, undefined, { doAnimations: false }).execute(graph.getDefaultParent());
+  new qzRavunaLayout(graph, null, { doAnimations: false }).execute(graph.getDefaultParent());
 
   const places = shapes.map(({ geometry }) => geometry!);
   const hits = places.flatMap((a, i) => places.slice(i + 1).filter(b => qzUtils.intersects(a, b)));
@@ -79,7 +79,7 @@ test('a shape with a port moves as a whole', () => {
   const shapes = [0, 1, 2, 3].map(() => graph.insertVertex(null, null, '', 20, 20, 80, 40));
   for (const shape of shapes) graph.insertVertex(shape, null, '', 1, 0.5, 10, 10, '', true);
   for (const [i, shape] of shapes.entries()) graph.insertEdge(null, null, '', shape, shapes[(i + 1) % 4].children![0]);
-  new qzRavunaLayout(graph, undefined, { doAnimations: false }).execute(graph.getDefaultParent());
+  new qzRavunaLayout(graph, null, { doAnimations: false }).execute(graph.getDefaultParent());
   const places = shapes.map(({ geometry }) => geometry!);
   expect(places.flatMap((a, i) => places.slice(i + 1).filter(b => qzUtils.intersects(a, b)))).toEqual([]);
   expect(places.map(({ width }) => width)).toEqual([80, 80, 80, 80]);

@@ -16,11 +16,12 @@ export class qzRavunaLayout extends qzGraphLayout {
   /** The latest run. */
   layout: qzRavunaAdaptor | null = null;
 
-  /** `apply` runs what changes the diagram, for instance with an animation. */
+  /** Plug-ins name a type, which makes no difference. `apply` runs what changes the diagram, for instance with an animation. */
   constructor(
     graph: Graph,
-    private readonly apply: (change: () => void) => void = change => change(),
+    readonly layoutType: string | null = null,
     private readonly options: Partial<ForceOptions> = {},
+    private readonly apply: (change: () => void) => void = change => change(),
   ) {
     super(graph);
   }

@@ -5,7 +5,6 @@ import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { WrapperWindow } from '../../editor/ui/WrapperWindow';
-import { createGroup } from './parts';
 
 const MARGIN = 10;
 /** The same at the right, beside the scrollbar. The bar above ends there too. */
@@ -18,6 +17,13 @@ const MINIMIZED_WIDTH = 140;
 const ROOMY = { width: 1200, height: 708 };
 /** Panels that were open don't come back over a document in a window that is narrower. */
 const WIDTH_TO_REOPEN = 1000;
+
+/** Takes panels from the sides of the window, if they are still there. */
+function undock(ui: EditorUi, ...panels: HTMLElement[]): void {
+  const docked = panels.filter(panel => panel.parentNode === ui.container);
+  for (const panel of docked) panel.remove();
+  if (docked.length) ui.refresh(false);
+}
 
 /** Leaves only a short title bar of a minimised window, at the right end of where the window was. */
 function shortenWhenMinimized({ window }: WrapperWindow): void {
@@ -39,7 +45,7 @@ function shortenWhenMinimized({ window }: WrapperWindow): void {
   });
 }
 
-/** The panels of the classic window in windows of their own. */
+/** The panels of the classic window in windows of their own, for other themes and for plug-ins. */
 const panelWindows = feature<EditorUi>()({
   createPanelWindow(
     panel: HTMLElement,
@@ -66,6 +72,8 @@ const panelWindows = feature<EditorUi>()({
 
   /** Opens at the right side of the canvas. */
   createFormatWindow(): void {
+    if (this.formatWindow) return;
+    undock(this, this.formatContainer);
     const [width, height] = [240, 566];
     const { right } = this.diagramContainer.getBoundingClientRect();
     const x = Math.max(MARGIN, right - width - MARGIN_RIGHT);
@@ -76,10 +84,14 @@ const panelWindows = feature<EditorUi>()({
 
   /** Opens at the left side of the canvas, beside the column of shapes where there is one. */
   createShapesWindow(): void {
+    if (this.sidebarWindow) return;
+    undock(this, this.hsplit, this.sidebarContainer);
     const [width, height] = [EditorUi.prototype.hsplitPosition, 650];
     const { left } = this.diagramContainer.getBoundingClientRect();
     const x = left + (Editor.currentTheme === 'sketch' ? COLUMN_WIDTH : MARGIN);
-    const panel = this.createShapesPanel();
+    const panel = document.createElement('div');
+    panel.className = 'geShapesPanel';
+    this.createShapesPanel(panel);
     this.sidebarContainer.removeAttribute('style');
     const place = [x, this.getPanelTop(), width, height] as const;
     this.sidebarWindow = this.createPanelWindow(panel, 'shapes', [...place], [90, 90]);
@@ -91,9 +103,10 @@ const panelWindows = feature<EditorUi>()({
     return top + (Editor.currentTheme === 'sketch' ? BOX_HEIGHT : MARGIN);
   },
 
-  /** The shapes with buttons for libraries below them. */
-  createShapesPanel(): HTMLElement {
-    const buttons = createGroup('gePanelButtons');
+  /** Fills an element with the shapes, and buttons for libraries below them. */
+  createShapesPanel(container: HTMLElement): void {
+    const buttons = document.createElement('div');
+    buttons.className = 'gePanelButtons';
     if (Editor.enableCustomLibraries && (urlParams.embed !== '1' || urlParams.libraries === '1')) {
       for (const name of ['newLibrary', 'openLibrary']) {
         const action = this.actions.get(name);
@@ -105,17 +118,16 @@ const panelWindows = feature<EditorUi>()({
         buttons.append(button);
       }
     }
-    return createGroup('geShapesPanel', this.sidebarContainer, buttons);
+    container.append(this.sidebarContainer, buttons);
   },
 
   /** Puts the panels to the sides of the window, or into closed windows of their own. */
   floatPanels(isFloating: boolean): void {
-    for (const panel of [this.hsplit, this.sidebarContainer, this.formatContainer]) panel.remove();
+    undock(this, this.hsplit, this.sidebarContainer, this.formatContainer);
     this.formatWindow?.destroy();
     this.sidebarWindow?.destroy();
     this.formatWindow = this.sidebarWindow = null;
     if (isFloating) {
-      this.refresh(false);
       this.createFormatWindow();
       this.createShapesWindow();
     } else {
