@@ -20,6 +20,7 @@ export class DiagramGenerator {
 
   constructor(
     private readonly app: App,
+    private readonly start: () => void,
     private readonly finish: (entry: TemplateEntry, xml: string) => void,
     /** Chooses the latest diagram again, and gives its description; null before the first one. */
     private readonly returnToLatest: () => string | null,
@@ -52,6 +53,7 @@ export class DiagramGenerator {
       return;
     }
     if (!spinner.spin(element)) return;
+    this.start();
     button.disabled = prompt.readOnly = true;
     const stop = (): boolean => {
       spinner.stop();

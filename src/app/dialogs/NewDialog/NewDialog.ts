@@ -207,17 +207,22 @@ export class NewDialog {
   /** A category for diagrams that are made while the dialog is open. */
   private addGenerator(): HTMLElement {
     const { generated } = this;
+    let chosenBefore: TemplateTile | null = null;
+    const start = (): void => {
+      chosenBefore = this.shownTile;
+    };
     const add = (template: TemplateEntry, xml: string): void => {
       const tile = this.createTile(template, xml);
       generated.unshift(tile);
       generator.element.after(tile.element);
-      tile.button.click();
+      // Who has chosen something else meanwhile keeps that
+      if (this.shownTile === chosenBefore) tile.button.click();
     };
     const returnToLatest = (): string | null => {
       generated[0]?.button.click();
       return generated[0]?.entry.title ?? null;
     };
-    const generator = new DiagramGenerator(this.editorUi, add, returnToLatest);
+    const generator = new DiagramGenerator(this.editorUi, start, add, returnToLatest);
     const entry = this.createEntry(this.getEntryTitle('smartTemplate'), () => {
       this.showTemplates([]);
       this.grid.append(generator.element, ...generated.map(tile => tile.element));
