@@ -51,7 +51,7 @@ const entries = feature<Sidebar>()({
     this.taggedEntries.add(fn);
     const known = this.taglist[tag];
     if (!known) this.taglist[tag] = { entries: [fn] };
-    else if (known.entries.at(-1) !== fn) known.entries.push(fn);
+    else if (!known.entries.includes(fn)) known.entries.push(fn);
   },
 
   /**

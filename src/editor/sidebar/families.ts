@@ -2,9 +2,12 @@ import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { getFolder } from '../graph/pageGlobals';
 import type { FamilyOptions, Palette, PaletteFamily, PaletteTitle } from './paletteTypes';
+import './palettes';
 import { applyArguments } from './parameters';
 import { type EntryFunction, Sidebar } from './Sidebar';
 import type { LibraryReference } from './shownTitles';
+
+const { addPaletteFunctions } = Sidebar.prototype;
 
 /** In the order in which the sidebar shows them: that in which their files are loaded. */
 export const paletteFamilies: PaletteFamily[] = [];
@@ -100,7 +103,10 @@ const families = feature<Sidebar>()({
         functions ??= palette.lister ? (this as any)[palette.lister]() : this.createEntries(palette);
         return functions!;
       });
-      this.addPalette(id, title, expanded, content => this.fillPalette(content, getFunctions()));
+      // Plug-ins that replace the operation want to see the entries, which can wait otherwise
+      if (this.addPaletteFunctions !== addPaletteFunctions) {
+        this.addPaletteFunctions(id, title, expanded, getFunctions());
+      } else this.addPalette(id, title, expanded, content => this.fillPalette(content, getFunctions()));
     }
   },
 });

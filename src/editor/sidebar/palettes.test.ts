@@ -55,6 +55,21 @@ describe('a palette', () => {
     await vi.waitFor(() => expect(contentOf('many').children).toHaveLength(120), 20_000);
   });
 
+  test('that comes with the program is added by the operation that plug-ins replace', () => {
+    const titles: string[] = [];
+    const add = sidebar.addPaletteFunctions;
+    sidebar.addPaletteFunctions = function (id, title, expanded, entries) {
+      titles.push(`${title}: ${entries.length}`);
+      add.call(this, id, title, expanded, entries);
+    };
+    const palette = { title: 'Pumps', entries: () => [{ style: 'ellipse;', size: [20, 20] as [number, number] }] };
+    sidebar.addFamilyPalette(
+      { id: 'pumps', title: 'Pumps', operation: 'addPumps', palettes: [palette] } as any,
+      palette,
+    );
+    expect(titles).toEqual(['Pumps: 1']);
+  });
+
   test('shows its items in order, each once its stencils have come', async () => {
     let arrive = (): void => {};
     vi.spyOn(qzStencilRegistry, 'loadStencil').mockImplementation((_file, done) => {
