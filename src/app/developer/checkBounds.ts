@@ -1,4 +1,3 @@
-import { qzGeometry } from '../../core/model/qzGeometry';
 import type { qzRectangle } from '../../core/util/qzRectangle';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 
@@ -11,9 +10,8 @@ export function checkBounds(ui: EditorUi): void {
   const { view, model } = graph;
   const { x, y, width, height } = graph.getGraphBounds();
   const { scale, translate } = view;
-  const place = new qzGeometry(x / scale - translate.x, y / scale - translate.y, width / scale, height / scale);
-  const frame = graph.insertVertex(null, null, '', 0, 0, 1, 1, 'fillColor=none;strokeColor=red;');
-  model.setGeometry(frame, place);
+  const place = [x / scale - translate.x, y / scale - translate.y, width / scale, height / scale] as const;
+  graph.insertVertex(null, null, '', ...place, 'fillColor=none;strokeColor=red;');
   const states = Object.values(model.cells ?? {}).flatMap(cell => view.getState(cell) ?? []);
   let invalid = 0;
   for (const { cell, shape, text } of states) {

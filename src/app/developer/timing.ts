@@ -2,7 +2,8 @@ import { EditorUi } from '../../editor/ui/EditorUi';
 
 const operations = [
   ...['selectPage', 'diffPages', 'patchPages', 'clonePages', 'getHashValueForPages'],
-  ...['resolveCrossReferences', 'getFileText'],
+  // The first of these is that of plug-ins, and asks the second
+  ...['resolveCrossReferences', 'getFileData', 'getFileText'],
 ];
 
 const report = (...values: unknown[]): void => EditorUi.debug('[Performance]', ...values);
