@@ -12,6 +12,7 @@ import {
   plain,
   rounded,
   type Template,
+  toStyle,
 } from './template';
 
 /** Nodes can be folded and take their branches along. New branches look like those that are there. */
@@ -19,10 +20,11 @@ const withNewEdges = (style: Record<string, string | number>): string =>
   `treeFolding=1;treeMoving=1;newEdgeStyle=${JSON.stringify(style)};`;
 
 const orgLine = { edgeStyle: 'elbowEdgeStyle', elbow: 'vertical', startArrow: 'none', endArrow: 'none' };
-const mindLine = { edgeStyle: 'entityRelationEdgeStyle', segment: 30, curved: 1, startArrow: 'none', endArrow: 'none' };
-const mindEdge = (color: string): string =>
-  `edgeStyle=entityRelationEdgeStyle;segment=30;curved=1;strokeWidth=2;strokeColor=${color};`;
-const mindNode = (color: string): string => withNewEdges({ ...mindLine, strokeWidth: 2, strokeColor: color });
+const mindLine = (color: string): Record<string, string | number> => ({
+  ...{ edgeStyle: 'entityRelationEdgeStyle', segment: 30, curved: 1, startArrow: 'none', endArrow: 'none' },
+  ...{ strokeWidth: 2, strokeColor: color },
+});
+const mindNode = (color: string): string => withNewEdges(mindLine(color));
 const twig = (color: string): string =>
   'whiteSpace=wrap;html=1;shape=partialRectangle;top=0;left=0;bottom=1;right=0;points=[[0,1],[1,1]];fillColor=none;' +
   `align=center;verticalAlign=bottom;routingCenterY=0.5;snapToPoint=1;strokeWidth=2;autosize=1;` +
@@ -96,10 +98,16 @@ export const business: Template[] = [
     isLandscape: true,
     lines: { curved: '1', endArrow: 'none', strokeWidth: '2', strokeColor: grey },
     draw: t => {
-      const branch = (scheme: string, title: string, ideas: string[], isRight: boolean, y: number): CellTemplate[] => {
+      const branch = (
+        scheme: keyof typeof colors,
+        title: string,
+        ideas: string[],
+        isRight: boolean,
+        y: number,
+      ): CellTemplate[] => {
         const { strokeColor } = getScheme(scheme);
-        const line = mindEdge(strokeColor);
-        const topic = `${plain}fontStyle=1;autosize=1;${colors[scheme as keyof typeof colors]}${mindNode(strokeColor)}`;
+        const line = toStyle(mindLine(strokeColor));
+        const topic = `${plain}fontStyle=1;autosize=1;${colors[scheme]}${mindNode(strokeColor)}`;
         return [
           at(title, topic, [isRight ? 640 : 220, y + 44, 120, 36], title),
           link('center', title, '', line),
