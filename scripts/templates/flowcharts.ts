@@ -59,7 +59,7 @@ export const flowcharts: Template[] = [
               at(t('Рассмотреть заявление', 'Review the request'), plain, [122, 40, 150, 50], 'review'),
               at(t('Согласовано?', 'Approved?'), decision, [322, 25, 150, 80], 'approved'),
             ]),
-            at(t('Отдел кадров', 'Human resources'), lane, [0, 296, 800, 130], undefined, [
+            at(t('Отдел кадров', 'HR'), lane, [0, 296, 800, 130], undefined, [
               at(t('Подготовить приказ', 'Prepare the order'), plain, [322, 40, 150, 50], 'order'),
               at(t('Рассчитать отпускные', 'Work out the pay'), plain, [522, 40, 150, 50], 'pay'),
             ]),
