@@ -39,7 +39,7 @@ const mostFigures = 60;
 
 /** What shapes of a package have no counterpart for. */
 const unknown =
-  /<(image|text|foreignObject|pattern|marker|animate\w*)\b|\b(clip-path|filter|mix-blend-mode|stroke-dasharray|stop-opacity)\b/;
+  /<(image|text|foreignObject|pattern|marker|animate\w*)\b|@media|\b(clip-path|filter|mix-blend-mode|stroke-dasharray|stop-opacity)\b/;
 
 const operations: Record<string, Step[0]> = { M: 'moveTo', L: 'lineTo', Q: 'quadTo', C: 'curveTo' };
 

@@ -105,7 +105,7 @@ const connectors = feature<VsdxShape>()({
     const heads = this.geomList?.geomList.filter(figure => figure !== line && !figure.isNoShow() && !figure.isNoFill());
     for (const head of heads ?? []) {
       const [near, far] = [end, other].map(from => head.getRows().map(corner => getDistance(corner, from)));
-      if (near.every((distance, index) => distance < far[index])) return Math.max(...near);
+      if (near.length && near.every((distance, index) => distance < far[index])) return Math.max(...near);
     }
     return 0;
   },
