@@ -4,7 +4,16 @@ import http from 'node:http';
 import https from 'node:https';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { createApplication } from './createApplication.mjs';
+import { build } from '../program-parts.mjs';
+import { root, setUp } from '../setup.mjs';
+
+const folder = path.join(root, 'dist', 'webapp');
+// Installations may have only what they run.
+if (!fs.existsSync(path.join(folder, 'index.html'))) {
+  setUp();
+  build();
+}
+const { createApplication } = await import('./createApplication.mjs');
 
 const port = 3005;
 const here = path.dirname(fileURLToPath(import.meta.url));
@@ -16,11 +25,7 @@ const { API_URL = '', COOKIE_URL = '', IS_LOCAL_DEV } = process.env;
 console.log('API_URL:', API_URL);
 console.log('COOKIE_URL:', COOKIE_URL);
 
-const application = createApplication({
-  folder: path.join(here, '..', '..', 'dist', 'webapp'),
-  apiUrl: API_URL,
-  cookieDomain: COOKIE_URL,
-});
+const application = createApplication({ folder, apiUrl: API_URL, cookieDomain: COOKIE_URL });
 
 const listen = message => http.createServer(application).listen(port, () => console.log(message));
 

@@ -39,6 +39,17 @@ test('files come from the application, everything else from the API under the sa
   expect(answer.headers.getSetCookie()).toEqual(['id=1; Domain=app.example; Path=/', 'plain=2']);
 });
 
+test('a new build is served at once, and files that never change are asked for once', async () => {
+  const address = await start(createApplication({ folder, apiUrl: '', cookieDomain: '' }));
+  fs.mkdirSync(path.join(folder, 'js'));
+  const lifetimes = { 'app.a1b2-_d4.js': 'max-age=31536000, immutable', 'editor.js': 'no-cache' };
+  for (const [name, lifetime] of Object.entries(lifetimes)) {
+    fs.writeFileSync(path.join(folder, 'js', name), '');
+    const { status, headers } = await fetch(`${address}/js/${name}`);
+    expect([status, headers.get('cache-control')]).toEqual([200, lifetime]);
+  }
+});
+
 test('an API that cannot be reached is an error for this request only', async () => {
   const address = await start(createApplication({ folder, apiUrl: 'http://127.0.0.1:1', cookieDomain: '' }));
   expect((await fetch(`${address}/files`)).status).toBe(502);

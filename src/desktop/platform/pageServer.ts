@@ -3,6 +3,7 @@ import { readFile, stat } from 'node:fs/promises';
 import http from 'node:http';
 import type { AddressInfo } from 'node:net';
 import path from 'node:path';
+import { hashedName } from '../../../scripts/served-files.mjs';
 import type { Session } from './debuggingPipe';
 
 const host = 'editor.localhost';
@@ -36,9 +37,8 @@ const contentTypes: Record<string, string> = {
 
 const getContentType = (pathname: string): string => contentTypes[path.extname(pathname)] ?? 'application/octet-stream';
 
-/** Files whose name holds the hash of their content never change: the build writes it as "name.a1b2c3d4.js". */
 const getLifetime = (pathname: string): string =>
-  /^\/(js|styles)\/[^.]+\.[\w-]{8}\.(js|css)$/.test(pathname) ? 'max-age=31536000, immutable' : 'no-cache';
+  hashedName.test(pathname) ? 'max-age=31536000, immutable' : 'no-cache';
 
 /** What a page that has died won't fetch any more is dropped after this time, in milliseconds. */
 const fetchingTime = 300_000;

@@ -1,0 +1,3 @@
+export const hashedName: RegExp;
+
+export function finishServedFiles(folder: string, formerFolder: string): void;
