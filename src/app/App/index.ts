@@ -27,6 +27,7 @@ import './saving';
 import './picking';
 import './templates';
 import './windowServices';
+import './replacedVersion';
 import './applicationActions';
 import '../header';
 import '../menus';
