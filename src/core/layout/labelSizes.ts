@@ -1,7 +1,7 @@
 import type { qzCell } from '../model/qzCell';
 import { qzConstants } from '../util/qzConstants';
 import { qzUtils } from '../util/qzUtils';
-import { getDistanceOfName } from '../view/routing/names';
+import { getDistanceOfName } from '../view/names';
 import type { qzGraphLayout } from './qzGraphLayout';
 
 export interface Size {

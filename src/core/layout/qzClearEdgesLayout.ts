@@ -45,11 +45,10 @@ export class qzClearEdgesLayout extends qzGraphLayout {
   private lead(edge: qzCellState, others: qzCellState[]): void {
     const bends = findWayPast(edge, others);
     if (!bends) return;
-    const { translate } = this.graph.view;
     const origin = this.graph.getOriginForCell(edge.cell!);
     this.setEdgePoints(
       edge.cell!,
-      bends.map(({ x, y }) => new qzPoint(x - translate.x - origin.x, y - translate.y - origin.y)),
+      bends.map(({ x, y }) => new qzPoint(x - origin.x, y - origin.y)),
     );
   }
 }

@@ -2,7 +2,8 @@ import type { EdgeStyleFunction } from '../types';
 import { qzConstants } from '../util/qzConstants';
 import { qzPoint } from '../util/qzPoint';
 import { qzUtils } from '../util/qzUtils';
-import { qzCellState } from './qzCellState';
+import type { qzCellState } from './qzCellState';
+import { ShownDiagram, ShownLine } from './qzGraphView/ShownDiagram';
 import { areOverlapping } from './routing/automaticRoute';
 import {
   findArrangedRoute,
@@ -13,6 +14,7 @@ import {
 } from './routing/clearRoute';
 import { type RelationEnd, routeEntityRelation } from './routing/entityRelationRoute';
 import { routeLoop } from './routing/loopRoute';
+import type { Place } from './routing/places';
 import { RouteEnd, relateEnds } from './routing/RouteEnd';
 import type { Route } from './routing/RouteSearch';
 import { inlineRoutePatterns, type RoutePattern, routePatterns } from './routing/routePatterns';
@@ -28,9 +30,13 @@ const indexOf = (direction: number, quad: number): number => {
   return index < 1 ? index + 4 : index;
 };
 
-/** The control points of an edge on the screen. */
-const getWaypoints = (edge: qzCellState, points: Points): qzPoint[] =>
-  (points ?? []).flatMap(point => (point ? [edge.view.transformControlPoint(edge, point)] : []));
+/** The control points of an edge as places in the diagram. */
+const getWaypoints = (edge: qzCellState, points: Points): Place[] => {
+  const diagram = new ShownDiagram(edge.view);
+  return (points ?? []).flatMap(point =>
+    point ? [diagram.toPlace(edge.view.transformControlPoint(edge, point))] : [],
+  );
+};
 
 /**
  * What the orthogonal routing needs to know of both ends, or null when an end is nowhere yet. An edge that follows
@@ -44,8 +50,8 @@ const getEnds = (
 ): [RouteEnd, RouteEnd] | null => {
   const points = edge.absolutePoints as (qzPoint | null)[];
   if ((!source && !points[0]) || (!target && !points[points.length - 1])) return null;
-  const start = new RouteEnd(edge, source, true);
-  const end = new RouteEnd(edge, target, false);
+  const line = new ShownLine(new ShownDiagram(edge.view), edge);
+  const [start, end] = line.getEnds(source, target).map(given => new RouteEnd(line, given));
   relateEnds(start, end);
   const isInOther = start.isOutside || end.isOutside;
   if (!isInOther && (followsPoints || areOverlapping(start.box, end.box))) {
@@ -60,15 +66,18 @@ const isFloatingLoop = (edge: qzCellState, source: Terminal, target: Terminal): 
   return source !== null && source === target && !points[0] && !points[points.length - 1];
 };
 
-const addRoute = ([start]: [RouteEnd, RouteEnd], route: Route | null, result: qzPoint[]): void => {
+const toPlaces = (bends: number[]): Place[] => bends.flatMap((x, i) => (i % 2 ? [] : { x, y: bends[i + 1] }));
+
+const addPlaces = (edge: qzCellState, places: Place[], result: qzPoint[]): void => {
+  const diagram = new ShownDiagram(edge.view);
+  for (const place of places) result.push(diagram.toScreen(place));
+};
+
+const addRoute = (edge: qzCellState, route: Route | null, result: qzPoint[]): void => {
   if (!route) return;
   const { from, to, bends } = route;
   // A point halfway along a straight line tells both ends where it runs.
-  addBends(bends.length > 0 ? bends : [(from.x + to.x) / 2, (from.y + to.y) / 2], start.scale, result);
-};
-
-const addBends = (bends: number[], scale: number, result: qzPoint[]): void => {
-  for (let i = 0; i < bends.length; i += 2) result.push(new qzPoint(bends[i] * scale, bends[i + 1] * scale));
+  addPlaces(edge, toPlaces(bends.length > 0 ? bends : [(from.x + to.x) / 2, (from.y + to.y) / 2]), result);
 };
 
 /** Whether there is a gap between the terminals for a segment across it. */
@@ -76,11 +85,16 @@ const hasRoom = ([{ box: a }, { box: b }]: [RouteEnd, RouteEnd], horizontal: boo
   horizontal ? a.right < b.left || b.right < a.left : a.bottom < b.top || b.bottom < a.top;
 
 /** An edge with one segment across, which the first control point moves. */
-const addElbow = (ends: [RouteEnd, RouteEnd], guide: qzPoint | null, result: qzPoint[], horizontal: boolean): void => {
-  const [start, end] = ends;
-  const wanted = guide && guide[horizontal ? 'x' : 'y'] / start.scale;
+const addElbow = (
+  edge: qzCellState,
+  ends: [RouteEnd, RouteEnd],
+  guide: Place | undefined,
+  result: qzPoint[],
+  horizontal: boolean,
+): void => {
+  const wanted = guide?.[horizontal ? 'x' : 'y'] ?? null;
   const line = isCovered(ends, wanted, horizontal) ? null : wanted;
-  addRoute(ends, findElbowRoute(start, end, qzEdgeStyle.getRoutePattern, horizontal, line), result);
+  addRoute(edge, findElbowRoute(...ends, qzEdgeStyle.getRoutePattern, horizontal, line), result);
 };
 
 /** True for a line that would run through a terminal. */
@@ -139,20 +153,18 @@ export const qzEdgeStyle = {
       qzEdgeStyle.Loop(edge, source, target, points, result);
     } else {
       const ends = getEnds(edge, source, target);
-      if (ends) addRoute(ends, findClearRoute(...ends, qzEdgeStyle.getRoutePattern), result);
+      if (ends) addRoute(edge, findClearRoute(...ends, qzEdgeStyle.getRoutePattern), result);
     }
   },
 
   /** Horizontal and vertical segments along the control points. */
   SegmentConnector(edge: qzCellState, source: Terminal, target: Terminal, points: Points, result: qzPoint[]): void {
     const ends = points?.length ? getEnds(edge, source, target, true) : null;
-    const { scale } = edge.view;
-    const waypoints = getWaypoints(edge, points).map(({ x, y }) => ({ x: x / scale, y: y / scale }));
     // While the user drags bends, they are other ones than the edge has
     const isArranged = hasArrangedBends(edge) && points === edge.cell.geometry?.points;
     const findAlong = isArranged ? findArrangedRoute : findGuidedRoute;
-    const route = ends && findAlong(...ends, waypoints, qzEdgeStyle.getRoutePattern);
-    if (route) addRoute(ends, route, result);
+    const route = ends && findAlong(...ends, getWaypoints(edge, points), qzEdgeStyle.getRoutePattern);
+    if (route) addRoute(edge, route, result);
     else qzEdgeStyle.OrthConnector(edge, source, target, null, result);
   },
 
@@ -165,30 +177,31 @@ export const qzEdgeStyle = {
     if (!ends) return;
     const elbow = qzUtils.getValue(edge.style, qzConstants.STYLE_ELBOW, qzConstants.ELBOW_HORIZONTAL);
     const horizontal = elbow !== qzConstants.ELBOW_VERTICAL;
-    const guide = getWaypoints(edge, points)[0] ?? null;
-    const line = guide && guide[horizontal ? 'x' : 'y'] / edge.view.scale;
+    const [guide] = getWaypoints(edge, points);
+    const line = guide?.[horizontal ? 'x' : 'y'] ?? null;
     const isOutside = line !== null && !isCovered(ends, line, horizontal);
     const turns = !isOutside && !hasRoom(ends, horizontal) && hasRoom(ends, !horizontal);
-    addElbow(ends, guide, result, horizontal !== turns);
+    addElbow(edge, ends, guide, result, horizontal !== turns);
   },
 
   /** From the left or right side of one terminal to a side of the other. */
   SideToSide(edge: qzCellState, source: Terminal, target: Terminal, points: Points, result: qzPoint[]): void {
     const ends = getEnds(edge, source, target);
-    if (ends) addElbow(ends, getWaypoints(edge, points)[0] ?? null, result, true);
+    if (ends) addElbow(edge, ends, getWaypoints(edge, points)[0], result, true);
   },
 
   /** From above or below one terminal to the top or bottom of the other. */
   TopToBottom(edge: qzCellState, source: Terminal, target: Terminal, points: Points, result: qzPoint[]): void {
     const ends = getEnds(edge, source, target);
-    if (ends) addElbow(ends, getWaypoints(edge, points)[0] ?? null, result, false);
+    if (ends) addElbow(edge, ends, getWaypoints(edge, points)[0], result, false);
   },
 
   /** From a terminal back to itself, at the side where the first control point lies. */
   Loop(edge: qzCellState, source: Terminal, target: Terminal, points: Points, result: qzPoint[]): void {
     if (!source) return;
     if (isFloatingLoop(edge, source, target)) {
-      result.push(...routeLoop(source, getWaypoints(edge, points)[0] ?? null, edge.view.scale));
+      const box = new ShownDiagram(edge.view).toBox(source);
+      addPlaces(edge, routeLoop(box, getWaypoints(edge, points)[0] ?? null), result);
     } else {
       qzEdgeStyle.OrthConnector(edge, source, target, points, result);
     }
@@ -202,30 +215,21 @@ export const qzEdgeStyle = {
     const from = getRelationEnd(edge, source, target, first, last, true);
     const to = getRelationEnd(edge, target, source, last, first, false);
     if (!from || !to) return;
-    const segment = qzUtils.getNumber(edge.style, 'segment', 30) * edge.view.scale;
-    result.push(...routeEntityRelation(from, to, segment));
+    addPlaces(edge, routeEntityRelation(from, to, qzUtils.getNumber(edge.style, 'segment', 30)), result);
   },
 };
 
-/** The bends, without the view's scale, that lead an edge past other shapes; null if there is no such way. */
-export function findWayPast(edge: qzCellState, others: qzCellState[]): qzPoint[] | null {
-  const { scale } = edge.view;
+/** The bends that lead an edge past other shapes; null if there is no such way. */
+export function findWayPast(edge: qzCellState, others: qzCellState[]): Place[] | null {
+  const { view } = edge;
   const [source, target] = [true, false].map(isSource => edge.getVisibleTerminalState(isSource));
   const free = edge.clone();
   free.absolutePoints = null;
-  edge.view.updateFixedTerminalPoints(free, source, target);
+  view.updateFixedTerminalPoints(free, source, target);
   const ends = getEnds(free, source, target);
-  const boxes = others.map(({ x, y, width, height }) => ({
-    left: x / scale,
-    top: y / scale,
-    right: (x + width) / scale,
-    bottom: (y + height) / scale,
-  }));
-  const route = ends && findRoutePast(...ends, qzEdgeStyle.getRoutePattern, { obstacles: boxes });
-  if (!route) return null;
-  const bends: qzPoint[] = [];
-  addBends(route.bends, 1, bends);
-  return bends;
+  const obstacles = others.map(other => new ShownDiagram(view).toBox(other));
+  const route = ends && findRoutePast(...ends, qzEdgeStyle.getRoutePattern, { obstacles });
+  return route && toPlaces(route.bends);
 }
 
 /** True for an edge whose bends come from a layout, not from the user. */
@@ -263,15 +267,15 @@ function getRelationEnd(
       if (right !== null) isLeft = right < (point?.x ?? terminal.x);
     }
   }
+  const diagram = new ShownDiagram(edge.view);
   if (point) {
-    const state = new qzCellState();
-    state.x = point.x;
-    state.y = point.y;
-    return { state, isLeft, y: point.y };
+    const { x, y } = diagram.toPlace(point);
+    return { left: x, right: x, isLeft, y };
   }
   if (!terminal) return null;
   const { DIRECTION_MASK_NONE: none, DIRECTION_MASK_WEST: west, DIRECTION_MASK_EAST: east } = qzConstants;
   const constraint = qzUtils.getPortConstraints(terminal, edge, isSource, none);
   if (constraint !== none && constraint !== west + east) isLeft = constraint === west;
-  return { state: terminal, isLeft, y: edge.view.getRoutingCenter(terminal).y };
+  const { left, right } = diagram.toBox(terminal);
+  return { left, right, isLeft, y: diagram.toPlace(edge.view.getRoutingCenter(terminal)).y };
 }

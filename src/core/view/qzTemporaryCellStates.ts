@@ -2,7 +2,7 @@ import type { qzDictionary } from '../util/qzDictionary';
 import type { qzRectangle } from '../util/qzRectangle';
 import type { qzCellState } from './qzCellState';
 import type { qzGraphView } from './qzGraphView';
-import type { Steps } from './routing/Steps';
+import type { Steps } from './qzGraphView/Steps';
 
 /**
  * Sets the states, bounds and scale of a view aside, so that the view can lay cells out in another way

@@ -4,9 +4,9 @@ import type { qzCell } from '../../core/model/qzCell';
 import { qzConnectionConstraint } from '../../core/shape/qzConnectionConstraint';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzPoint } from '../../core/util/qzPoint';
+import { getLineBox } from '../../core/view/lineBox';
 import type { qzCellState } from '../../core/view/qzCellState';
 import type { qzGraph } from '../../core/view/qzGraph';
-import { getLineBox } from '../../core/view/routing/lineBox';
 import { clamp } from './drawing/numbers';
 
 /** How far a message to oneself reaches out, and its height. */

@@ -14,8 +14,8 @@ import { qzEvent } from '../../util/qzEvent';
 import { qzEventObject } from '../../util/qzEventObject';
 import { qzPoint } from '../../util/qzPoint';
 import type { Change } from '../../util/qzUndoableEdit';
+import { hasNameOutside } from '../names';
 import type { qzCellState } from '../qzCellState';
-import { hasNameOutside } from '../routing/names';
 import { differInFontSize, differInLookOrFreedoms } from '../styleDifferences';
 import { qzGraph } from './qzGraph';
 

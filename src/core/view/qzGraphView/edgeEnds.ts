@@ -7,9 +7,9 @@ import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { readNumber } from '../../util/readNumber';
+import { hasNameOutside, passName } from '../names';
 import type { qzCellState } from '../qzCellState';
 import { qzStyleRegistry } from '../qzStyleRegistry';
-import { hasNameOutside, passName } from '../routing/names';
 import { qzGraphView } from './qzGraphView';
 
 /** Steps of halving after which nobody sees a difference any more. */

@@ -1,36 +1,39 @@
 import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import { qzConstants } from '../../util/qzConstants';
-import { qzPoint } from '../../util/qzPoint';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
 import { hasArrangedBends } from '../qzEdgeStyle';
-import type { Box } from '../routing/RouteSearch';
-import { roundLength } from '../routing/roundLength';
-import { type Line, separateLines } from '../routing/separateLines';
-import type { Place } from '../routing/strands';
+import { qzPerimeter } from '../qzPerimeter';
+import type { Place } from '../routing/places';
+import { separateLines } from '../routing/separateLines';
 import { visitOutdated } from './outdatedChildren';
 import { qzGraphView } from './qzGraphView';
+import { ShownDiagram } from './ShownDiagram';
 
 /** Among more lines, nobody reads one by one. Then they may lie on each other, and those out of sight find their way later. */
 const MAX_LINES = 1000;
 
 /** Ids end in a number that counts up. */
-const compareIds = (a: string, b: string): number => a.length - b.length || (a < b ? -1 : a > b ? 1 : 0);
+const compareIds = (a: qzCellState, b: qzCellState): number => {
+  const [one, other] = [a.cell.id!, b.cell.id!];
+  return one.length - other.length || (one < other ? -1 : 1);
+};
 
-const isSamePlace = (a: Place, b: Place): boolean => Math.abs(a.x - b.x) < 0.01 && Math.abs(a.y - b.y) < 0.01;
+const isSameWay = (a: readonly Place[], b: readonly Place[]): boolean =>
+  a.every(({ x, y }, i) => Math.abs(x - b[i].x) < 0.01 && Math.abs(y - b[i].y) < 0.01);
 
 /** Sets lines apart that lie on each other, once all have found their ways and before any is painted. */
 const lines = feature<qzGraphView>()({
   placeLines(root: qzCell | null): void {
-    if (!this.areLinesFew()) {
-      if (this.ownWays.size > 0) for (const [state, way] of this.ownWays) this.leadLine(state, way);
+    if (this.areLinesFew()) {
+      this.findOutdatedWays(root);
+      for (const state of this.unrouted) this.findWay(state);
+      this.separateLines();
+    } else if (this.ownWays.size > 0) {
+      for (const [state, way] of this.ownWays) this.leadLine(state, way);
       this.ownWays.clear();
-      return;
     }
-    this.findOutdatedWays(root);
-    for (const state of this.unrouted) this.findWay(state);
-    this.separateLines();
   },
 
   areLinesFew(): boolean {
@@ -39,28 +42,25 @@ const lines = feature<qzGraphView>()({
     return true;
   },
 
-  /** Lines at other lines wait until these have got their final place. */
+  /** What lies at a line waits until that has got its final place. */
   findOutdatedWays(cell: qzCell | null): void {
     const state = this.getState(cell);
     if (!cell || !state) return;
-    if (cell.edge) {
-      if (state.invalid && !this.placed.has(state)) this.placeEdge(state);
-      return;
-    }
-    visitOutdated(this, cell, child => this.findOutdatedWays(child));
+    if (!cell.edge) visitOutdated(this, cell, child => this.findOutdatedWays(child));
+    else if (state.invalid && !this.placed.has(state)) this.placeEdge(state);
   },
 
   placeEdge(state: qzCellState): void {
-    const { cell } = state;
     this.updateStyle(state);
     for (const source of [true, false]) {
-      const terminal = this.getVisibleTerminal(cell, source);
+      const terminal = this.getVisibleTerminal(state.cell, source);
       if (terminal?.edge || terminal?.parent?.edge) return;
       state.setVisibleTerminalState(this.getState(terminal), source);
     }
     state.invalid = false;
     this.adaptStyle(state);
     this.updateCellState(state);
+    // Lines that can't be shown have no place
     if (state.invalid) return;
     state.invalid = true;
     this.placed.add(state);
@@ -68,53 +68,54 @@ const lines = feature<qzGraphView>()({
   },
 
   separateLines(): void {
-    const { scale, translate } = this;
-    const toPlace = ({ x, y }: qzPoint): Place => ({
-      x: roundLength(x / scale - translate.x),
-      y: roundLength(y / scale - translate.y),
-    });
-    const states: qzCellState[] = [];
-    const boxes: Box[] = [];
-    for (const state of this.states.map.values()) {
-      const { cell } = state;
-      if (cell.edge && state.absolutePoints && this.isSeparable(state)) states.push(state);
-      else if (cell.vertex && !cell.parent?.edge) {
-        const { x, y, width, height } = this.toModelUnits(this.getTurnedBounds(state));
-        boxes.push({ left: x, top: y, right: x + width, bottom: y + height });
-      }
-    }
-    states.sort((a, b) => compareIds(a.cell.id!, b.cell.id!));
-    const ways = states.map(
-      (state): Line => ({
-        points: this.ownWays.get(state) ?? state.absolutePoints!.map(toPlace),
+    const diagram = new ShownDiagram(this);
+    const states = [...this.states.map.values()];
+    const shapes = states.filter(({ cell }) => cell.vertex && !cell.parent?.edge);
+    const edges = states.filter(state => state.cell.edge && this.isSeparable(state)).sort(compareIds);
+    const shown = edges.map(({ absolutePoints }) => absolutePoints!.map(point => diagram.toPlace(point)));
+    const own = edges.map((state, i) => this.ownWays.get(state) ?? shown[i]);
+    const separated = separateLines(
+      edges.map((state, i) => ({
+        points: own[i],
         isFixed: this.isDrawn(state) || !this.graph.isOrthogonal(state),
-      }),
+        getPlay: isFirst => this.getPlayOfEnd(state, isFirst, own[i]),
+      })),
+      shapes.map(state => diagram.toBox(this.getTurnedBounds(state))),
     );
-    for (const [i, way] of separateLines(ways, boxes).entries()) {
-      const { points } = ways[i];
-      const state = states[i];
-      const isMoved = way.some((point, j) => !isSamePlace(point, points[j]));
-      if (!isMoved && !this.ownWays.has(state)) continue;
-      if (isMoved) this.ownWays.set(state, points);
-      else this.ownWays.delete(state);
-      const shown = state.absolutePoints!.map(toPlace);
-      if (!way.every((point, j) => isSamePlace(point, shown[j]))) this.leadLine(state, way);
+    for (const [i, way] of separated.entries()) {
+      if (isSameWay(way, own[i])) this.ownWays.delete(edges[i]);
+      else this.ownWays.set(edges[i], own[i]);
+      if (!isSameWay(way, shown[i])) this.leadLine(edges[i], way);
     }
+  },
+
+  /** How far an end may move along the side of its shape. Only on straight sides does it stay at the outline. */
+  getPlayOfEnd(state: qzCellState, isSource: boolean, way: readonly Place[]): number {
+    const terminal = state.getVisibleTerminalState(isSource);
+    const isStraight = terminal && this.getPerimeterFunction(terminal) === qzPerimeter.RectanglePerimeter;
+    if (!isStraight || !state.isFloatingTerminalPoint(isSource)) return 0;
+    const styles = [terminal.style, state.style];
+    if (qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0) !== 0) return 0;
+    if (styles.some(style => Number(style['snapToPoint']) === 1)) return 0;
+    const [end, next] = isSource ? way : way.slice(-2).reverse();
+    const isLevel = Math.abs(next.x - end.x) > Math.abs(next.y - end.y);
+    return (isLevel ? terminal.height : terminal.width) / this.scale / 4;
   },
 
   isDrawn(state: qzCellState): boolean {
     return !hasArrangedBends(state) && Boolean(this.graph.getCellGeometry(state.cell)?.points?.length);
   },
 
-  isSeparable({ cell, style }: qzCellState): boolean {
-    return !cell.source?.edge && !cell.target?.edge && qzUtils.getNumber(style, qzConstants.STYLE_CURVED, 0) !== 1;
+  isSeparable({ cell, style, absolutePoints }: qzCellState): boolean {
+    const isCurved = qzUtils.getNumber(style, qzConstants.STYLE_CURVED, 0) === 1;
+    return absolutePoints !== null && !cell.source?.edge && !cell.target?.edge && !isCurved;
   },
 
   /** What is attached to the line follows it. */
   leadLine(state: qzCellState, way: readonly Place[]): void {
-    const { scale, translate } = this;
     const { cell } = state;
-    state.absolutePoints = way.map(({ x, y }) => new qzPoint((x + translate.x) * scale, (y + translate.y) * scale));
+    const diagram = new ShownDiagram(this);
+    state.absolutePoints = way.map(place => diagram.toScreen(place));
     state.absoluteOffset = null;
     this.updateEdgeBounds(state);
     this.stateIndex.update(state);

@@ -12,14 +12,14 @@ import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
 import type { ExpectedRoute } from '../routing/expectedRoutes';
-import { Steps } from '../routing/Steps';
-import type { Place } from '../routing/strands';
+import type { Place } from '../routing/places';
 import type { TreeRows } from '../routing/treeRows';
 import { HiddenStates } from './HiddenStates';
 import type { LargeDrawing } from './LargeDrawing';
 import { PaintOrder } from './PaintOrder';
 import { StateIndex } from './StateIndex';
 import { StatesExtent } from './StatesExtent';
+import { Steps } from './Steps';
 
 /** An element that holds drawings: an SVG group, or an HTML element in the HTML dialects. */
 export type Pane = (SVGGElement | HTMLElement) & ElementCSSInlineStyle;

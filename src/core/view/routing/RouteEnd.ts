@@ -1,16 +1,12 @@
 import type { qzCell } from '../../model/qzCell';
 import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
-import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
-import { readNumber } from '../../util/readNumber';
-import type { qzCellState } from '../qzCellState';
-import { getLineBox } from './lineBox';
-import { findNameBox, ROOM_BESIDE_NAME } from './names';
-import type { Box, Port, PortPair, Scene } from './RouteSearch';
-import { roundLength } from './roundLength';
+import type { Diagram, Line, LineEnd, Terminal } from './Diagram';
+import { type Box, holds, type Place } from './places';
+import type { Port, PortPair, Scene } from './RouteSearch';
 import { EAST, isHorizontal, MASKS, NORTH, opposite, SIDES, SOUTH, WEST } from './sides';
-import { MAX_EDGES, TreeRows } from './treeRows';
+import { MAX_EDGES } from './treeRows';
 
 /** How far an end may move along a side to let an edge run straight: a share of the side, but at least this much. */
 const MIN_PLAY = 4;
@@ -22,63 +18,31 @@ const MAX_DEPTH_NEARBY = 0.02;
 
 /** How far beside its ends an edge may come across something. */
 const NEARBY = 40;
+/** The room that a line needs beyond a name for its arrow. */
+export const ROOM_BESIDE_NAME = 10;
 
-const unscale = (length: number, scale: number): number => roundLength(length / scale);
-
-const unscalePoint = ({ x, y }: qzPoint, scale: number): qzPoint => new qzPoint(unscale(x, scale), unscale(y, scale));
-
-const toBox = (rect: qzRectangle, scale: number): Box => ({
-  left: unscale(rect.x, scale),
-  top: unscale(rect.y, scale),
-  right: unscale(rect.x + rect.width, scale),
-  bottom: unscale(rect.y + rect.height, scale),
-});
-
-const isIn = (area: Box, { x, y, width, height }: qzRectangle, scale: number): boolean =>
-  (x + width) / scale > area.left &&
-  x / scale < area.right &&
-  (y + height) / scale > area.top &&
-  y / scale < area.bottom;
-
-const holds = (outer: Box, inner: Box): boolean =>
-  outer.left <= inner.left && outer.top <= inner.top && outer.right >= inner.right && outer.bottom >= inner.bottom;
-
-/** The sides from which the middle of an edge can be met without running along it. */
-const getSidesOfEdge = (edge: qzCellState): number => {
-  const middle = edge.view.getPoint(edge);
-  const { scale } = edge.view;
-  // Ends that are still to be found have no point yet.
-  const points = (edge.absolutePoints ?? []).filter(point => point !== null);
-  for (let i = 1; middle && i < points.length; i++) {
-    const [from, to] = [points[i - 1], points[i]];
-    if (qzUtils.ptSegDistSq(from.x, from.y, to.x, to.y, middle.x, middle.y) > scale ** 2) continue;
-    if (Math.abs(from.y - to.y) < scale) return qzConstants.DIRECTION_MASK_NORTH | qzConstants.DIRECTION_MASK_SOUTH;
-    if (Math.abs(from.x - to.x) < scale) return qzConstants.DIRECTION_MASK_WEST | qzConstants.DIRECTION_MASK_EAST;
-  }
-  return qzConstants.DIRECTION_MASK_ALL;
-};
+const overlaps = (a: Box, b: Box): boolean =>
+  a.right > b.left && a.left < b.right && a.bottom > b.top && a.top < b.bottom;
 
 /** One end of an edge, as the orthogonal routing sees it. */
 export class RouteEnd {
-  edge: qzCellState;
-  terminal: qzCellState | null;
-  isSource: boolean;
-  scale: number;
+  readonly line: Line;
+  readonly terminal: Terminal | null;
+  readonly isSource: boolean;
   /** Set for an end that is pinned or hangs loose. */
-  fixed: qzPoint | null;
+  readonly fixed: Place | null;
   /** What the terminal covers; for a loose end just its point. */
   box: Box;
   /** The point that the edge is drawn towards. */
-  centre: qzPoint;
+  readonly centre: Place;
   /** The edge ends at the terminal's border from the inside, since the other end lies in it. */
   isOutside = false;
   /** The edge may use all of the terminal but a line. */
   isLine = false;
+  private readonly end: LineEnd;
   private inner: Box | null = null;
   /** What the terminal covers without its name. */
-  private shape: Box;
-  /** Set for an end at another edge. */
-  private sidesOfEdge: number | null = null;
+  private readonly shape: Box;
   /** Found once for all searches of a way from here to the other end. */
   scene: Scene | null = null;
   pairs: PortPair[] | null = null;
@@ -86,25 +50,16 @@ export class RouteEnd {
   private ports: readonly Port[] | null = null;
   private connected: Box[] | null = null;
 
-  constructor(edge: qzCellState, attachedTo: qzCellState | null, isSource: boolean) {
-    this.edge = edge;
+  constructor(line: Line, end: LineEnd) {
+    const { terminal, fixed, isSource } = end;
+    this.line = line;
+    this.end = end;
     this.isSource = isSource;
-    this.scale = edge.view.scale;
-    // Other edges are met at a point of theirs, and from aside.
-    this.terminal = attachedTo?.cell?.edge ? null : attachedTo;
-    if (attachedTo && !this.terminal) this.sidesOfEdge = getSidesOfEdge(attachedTo);
-    const points = edge.absolutePoints as (qzPoint | null)[];
-    const fixed = points[isSource ? 0 : points.length - 1] ?? (this.terminal ? null : edge.view.getPoint(attachedTo!));
-    this.fixed = fixed && unscalePoint(fixed, this.scale);
-
-    const { terminal } = this;
-    const bounds = terminal
-      ? qzUtils.getBoundingBox(terminal, qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0))
-      : null;
-    this.box = toBox(bounds ?? qzRectangle.fromPoint(fixed!), this.scale);
+    this.terminal = terminal;
+    this.fixed = fixed;
+    this.box = terminal?.box ?? { left: fixed!.x, top: fixed!.y, right: fixed!.x, bottom: fixed!.y };
     this.shape = this.box;
-    const centre = terminal && edge.view.getRoutingCenter(terminal);
-    this.centre = centre ? unscalePoint(centre, this.scale) : this.fixed!;
+    this.centre = terminal?.centre ?? fixed!;
   }
 
   /** Saves finding out anew what another one for the same end has found. */
@@ -127,9 +82,9 @@ export class RouteEnd {
     // A line that is pinned to another side doesn't meet the name
     const isElsewhere = fixed !== null && fixed.y <= bottom && fixed.y >= top;
     if (!terminal || isElsewhere || this.isOutside || other.isOutside) return;
-    const name = findNameBox(terminal, new qzRectangle(left, top, right - left, bottom - top));
+    const { name } = terminal;
     if (!name) return;
-    const box = { left, right, top: Math.min(top, name.y), bottom: Math.max(bottom, name.y + name.height) };
+    const box = { left, right, top: Math.min(top, name.top), bottom: Math.max(bottom, name.bottom) };
     const { left: x0, right: x1, top: y0, bottom: y1 } = other.box;
     const isFree = x0 >= right || x1 <= left || y0 >= box.bottom + ROOM_BESIDE_NAME || y1 <= box.top - ROOM_BESIDE_NAME;
     if (isFree) this.box = box;
@@ -137,7 +92,7 @@ export class RouteEnd {
 
   /** Frees what lies beside a life line or the like. */
   useOutline(): void {
-    const box = this.terminal && !this.fixed ? getLineBox(this.terminal) : null;
+    const box = this.fixed ? null : this.terminal?.line;
     if (!box) return;
     this.isLine = true;
     this.box = box;
@@ -169,9 +124,9 @@ export class RouteEnd {
   /** The sides where the edge may be attached, as a set of directions. */
   private getSides(): number {
     const all = qzConstants.DIRECTION_MASK_ALL;
-    const constraint = qzUtils.getPortConstraints(this.terminal, this.edge, this.isSource, 0) & all;
+    const wanted = this.end.wantedSides & all;
     const natural = this.fixed ? this.getSidesOfPoint(this.fixed) : this.getFreeSides();
-    return constraint & natural || constraint || natural;
+    return wanted & natural || wanted || natural;
   }
 
   /** A terminal fixed to the border of its parent is reached from outside. */
@@ -185,31 +140,24 @@ export class RouteEnd {
         (inner.bottom + box.bottom > middle ? qzConstants.DIRECTION_MASK_SOUTH : 0)
       );
     }
-    if (this.isInOtherRack()) return qzConstants.DIRECTION_MASK_WEST | qzConstants.DIRECTION_MASK_EAST;
-    const parent = this.getParent();
-    const isFixed = parent && this.terminal!.view.graph.getCellGeometry(this.terminal!.cell)?.relative;
-    return isFixed ? this.getSidesOf(this.centre, toBox(parent, this.scale), 0.8) : qzConstants.DIRECTION_MASK_ALL;
+    if (this.end.leavesRack) return qzConstants.DIRECTION_MASK_WEST | qzConstants.DIRECTION_MASK_EAST;
+    const { terminal } = this;
+    const isFixed = terminal?.isAtHolder && terminal.holders.length > 0;
+    return isFixed ? this.getSidesOf(this.centre, terminal.holders[0], 0.8) : qzConstants.DIRECTION_MASK_ALL;
   }
 
-  /** Cables that lead out of a rack would cover its other devices if they left theirs above or below. */
-  private isInOtherRack(): boolean {
-    const rack = this.getParent();
-    if (rack?.style['childLayout'] !== 'rack') return false;
-    return this.edge.getVisibleTerminalState(!this.isSource)?.cell.parent !== rack.cell;
-  }
-
-  private getSidesOfPoint(point: qzPoint): number {
-    const { terminal, scale } = this;
-    if (!terminal) return this.sidesOfEdge ?? qzConstants.DIRECTION_MASK_ALL;
-    const degrees = qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0);
+  private getSidesOfPoint(point: Place): number {
+    const { terminal } = this;
+    if (!terminal) return this.end.sidesOfLine ?? qzConstants.DIRECTION_MASK_ALL;
+    const { degrees, upright } = terminal;
     if (degrees === 0) return this.getSidesOf(point, this.box, 0.1);
     // The sides of a turned terminal are those that its own sides have come to lie nearest to.
     const angle = -qzUtils.toRadians(degrees);
-    const own = qzUtils.getRotatedPoint(point, Math.cos(angle), Math.sin(angle), {
-      x: terminal.getCenterX() / scale,
-      y: terminal.getCenterY() / scale,
+    const own = qzUtils.getRotatedPoint(new qzPoint(point.x, point.y), Math.cos(angle), Math.sin(angle), {
+      x: (upright.left + upright.right) / 2,
+      y: (upright.top + upright.bottom) / 2,
     });
-    const sides = this.getSidesOf(own, toBox(terminal, scale), 0.1);
+    const sides = this.getSidesOf(own, upright, 0.1);
     const turns = ((Math.round(degrees / 90) % 4) + 4) % 4;
     return SIDES.reduce<number>(
       (mask, side) => (sides & MASKS[side] ? mask | MASKS[(side + turns) % 4] : mask),
@@ -218,7 +166,7 @@ export class RouteEnd {
   }
 
   /** The sides nearest to a point of a box: two for a corner, all for a point closer to the middle than `inner`. */
-  private getSidesOf(point: qzPoint, box: Box, inner: number): number {
+  private getSidesOf(point: Place, box: Box, inner: number): number {
     const across = (2 * point.x - box.left - box.right) / (box.right - box.left || 1);
     const down = (2 * point.y - box.top - box.bottom) / (box.bottom - box.top || 1);
     const distance = Math.max(Math.abs(across), Math.abs(down));
@@ -231,17 +179,12 @@ export class RouteEnd {
 
   /** How far an end may move along a side from the middle of that side, to get level with a smaller terminal too. */
   getPlay(port: Port, other: RouteEnd): number {
-    const { terminal, edge, box } = this;
+    const { terminal, box } = this;
     if (this.fixed || !terminal) return 0;
     const length = (end: Box): number => (isHorizontal(port.side) ? end.bottom - end.top : end.right - end.left);
     const size = length(box);
     if (this.isOutside) return Math.max(0, size / 2 - MIN_PLAY);
-    if (
-      qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0) !== 0 ||
-      [terminal.style, edge.style].some(style => Number(style?.snapToPoint) === 1)
-    ) {
-      return 0;
-    }
+    if (terminal.degrees !== 0 || this.end.isSnapped) return 0;
     const play = Math.max(size * PLAY, (size - length(other.box)) / 2);
     if (this.canMove(port, play, MAX_DEPTH)) return play;
     return this.canMove(port, MIN_PLAY, MAX_DEPTH_NEARBY) && !this.isTip(port) ? MIN_PLAY : 0;
@@ -258,18 +201,15 @@ export class RouteEnd {
 
   /** How far behind the port the outline lies beside it; null where an edge can't come straight to it. */
   private getDepth(port: Port, play: number): number | null {
-    const { scale, shape } = this;
+    const { shape } = this;
     const horizontal = isHorizontal(port.side);
     const border = port.side === NORTH ? shape.top : shape.bottom;
     const away = port.side === WEST || port.side === NORTH ? -1 : 1;
     const x = port.x + (horizontal ? away : play);
     const y = port.y + (horizontal ? play : away);
-    const next = new qzPoint(x * scale, y * scale);
-    const point = this.terminal!.view.getOutlinePoint(this.terminal!, next, true);
-    if (!point) return null;
-    const moved = horizontal ? point.y / scale - y : point.x / scale - x;
-    if (Math.abs(moved) >= 0.1) return null;
-    return horizontal ? Math.abs(point.x / scale - port.x) : Math.abs(point.y / scale - border);
+    const point = this.terminal!.meet({ x, y });
+    if (!point || Math.abs(horizontal ? point.y - y : point.x - x) >= 0.1) return null;
+    return horizontal ? Math.abs(point.x - port.x) : Math.abs(point.y - border);
   }
 
   /** True for the tip of a rhombus or the like, beside which an edge would look displaced. Round outlines have none. */
@@ -282,7 +222,7 @@ export class RouteEnd {
   findTip(axis: 'x' | 'y', line: number): number | null {
     const { fixed, terminal, centre } = this;
     if (fixed || !terminal || Math.abs(line - centre[axis]) > MIN_PLAY) return null;
-    if (qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0) !== 0) return null;
+    if (terminal.degrees !== 0) return null;
     const hasTip = this.getPorts().some(port => isHorizontal(port.side) === (axis === 'y') && this.isTip(port));
     return hasTip ? centre[axis] : null;
   }
@@ -298,40 +238,22 @@ export class RouteEnd {
     return horizontal ? { ...port, y: line } : { ...port, x: line };
   }
 
-  /** The vertex around the terminal. */
-  getParent(): qzCellState | null {
-    return this.getVertexAround(this.terminal);
-  }
-
-  private getVertexAround(state: qzCellState | null): qzCellState | null {
-    if (!state?.cell) return null;
-    const { cell, view } = state;
-    const parent = view.nextParents?.get(cell) ?? cell.parent;
-    return parent?.vertex && parent !== view.currentRoot ? view.getState(parent) : null;
-  }
-
   /** The lanes and groups around the terminal. */
-  getHolders(): Box[] {
-    const holders: Box[] = [];
-    for (let holder = this.getParent(); holder; holder = this.getVertexAround(holder)) {
-      holders.push(toBox(holder, this.scale));
-    }
-    return holders;
+  getHolders(): readonly Box[] {
+    return this.terminal?.holders ?? [];
   }
 
   /** What a line at this end goes around: the terminal, or the shape at whose border that lies as the row of a table. */
   getOutline(): Box {
-    const parent = this.getParent();
-    const outer = parent && toBox(parent, this.scale);
+    const [outer] = this.getHolders();
     const isAtBorder = ({ x, y, side }: Port): boolean =>
-      Math.abs([outer!.left - x, outer!.top - y, outer!.right - x, outer!.bottom - y][side]) <= 1;
+      Math.abs([outer.left - x, outer.top - y, outer.right - x, outer.bottom - y][side]) <= 1;
     return outer && !this.isOutside && this.getPorts().every(isAtBorder) ? outer : this.box;
   }
 
   /** What the edge has to leave to get from its terminal to the other one. */
   getSurroundings(other: RouteEnd): Box[] {
-    const parent = this.getParent();
-    const box = parent && toBox(parent, this.scale);
+    const [box] = this.getHolders();
     return box && !holds(box, other.box) ? [box] : [];
   }
 
@@ -342,15 +264,15 @@ export class RouteEnd {
   }
 
   private findConnected(other: RouteEnd): Box[] {
-    const { terminal, edge } = this;
+    const { terminal, line } = this;
     const edges = terminal?.cell?.edges ?? [];
     if (edges.length > MAX_EDGES) return [];
     const connected = new Set<qzCell>();
     for (const next of edges) {
-      if (next === edge.cell) continue;
+      if (next === line.cell) continue;
       for (const isSource of [true, false]) {
         if (next.getTerminal(isSource) === terminal!.cell) continue;
-        const cell = edge.view.getVisibleTerminal(next, isSource);
+        const cell = this.diagram.getTerminal(next, isSource);
         if (cell?.vertex) connected.add(cell);
       }
     }
@@ -360,11 +282,11 @@ export class RouteEnd {
   /** What lies beside the terminal in a tree: the edge shouldn't run through that on its way to the next row. */
   getTreeRow(other: RouteEnd): Box[] {
     const cell = this.terminal?.cell;
-    return cell ? this.getObstacles(this.trees.getBeside(cell), other, this.getArea(other)) : [];
+    return cell ? this.getObstacles(this.diagram.trees.getBeside(cell), other, this.getArea(other)) : [];
   }
 
-  private get trees(): TreeRows {
-    return this.edge.view.treeRows ?? new TreeRows();
+  get diagram(): Diagram {
+    return this.line.diagram;
   }
 
   private getArea({ box: b }: RouteEnd): Box {
@@ -378,30 +300,26 @@ export class RouteEnd {
   }
 
   private getObstacles(cells: ReadonlySet<qzCell>, other: RouteEnd, area?: Box): Box[] {
-    const { terminal, edge, scale } = this;
     const boxes: Box[] = [];
     for (const cell of cells) {
-      if (cell === terminal!.cell || cell === other.terminal?.cell) continue;
+      if (cell === this.terminal!.cell || cell === other.terminal?.cell) continue;
       // The place of a label follows from the way of its edge, which may be this one.
       if (cell.parent?.edge) continue;
-      const state = edge.view.getState(cell);
-      if (state && (!area || isIn(area, state, scale))) boxes.push(toBox(state, scale));
+      const box = this.diagram.getBox(cell);
+      if (box && (!area || overlaps(box, area))) boxes.push(box);
     }
     // Groups around the ends, and parts of the ends, are in nobody's way.
     const ends = [this.box, other.box];
     return boxes.filter(box => !ends.some(end => holds(box, end) || holds(end, box)));
   }
 
-  /** The length of the first segment, which by default leaves room for the arrow. */
   getStub(): number {
-    const { style } = this.edge;
-    const value = style?.jettySize == null ? Number.NaN : Number.parseFloat(style.jettySize);
-    if (!Number.isNaN(value)) return value;
-    const arrow = style?.[this.isSource ? qzConstants.STYLE_STARTARROW : qzConstants.STYLE_ENDARROW];
-    if (!arrow || arrow === qzConstants.NONE) return 20;
-    const size = readNumber(style, this.isSource ? 'startSize' : 'endSize', 6);
-    const width = readNumber(style, qzConstants.STYLE_STROKEWIDTH, 1);
-    return Math.ceil((size + width) / 10) * 10 + 10;
+    return this.end.stub;
+  }
+
+  /** Whether others see the end as the edge itself does: ports and life lines are known only to that. */
+  get isPlain(): boolean {
+    return this.end.isPlain && !this.isLine;
   }
 }
 

@@ -1,12 +1,5 @@
+import type { Box } from './places';
 import { DX, DY, isHorizontal, NORTH, type Side, WEST } from './sides';
-
-/** All lengths of the routing are unscaled, so that zooming never changes the way of an edge. */
-export interface Box {
-  left: number;
-  top: number;
-  right: number;
-  bottom: number;
-}
 
 /** A place where a route may start or end. */
 export interface Port {

@@ -1,5 +1,6 @@
+import type { Box } from './places';
 import type { RouteEnd } from './RouteEnd';
-import { BEND, type Box, type Port, type PortPair, type Route, RouteSearch, type Scene } from './RouteSearch';
+import { BEND, type Port, type PortPair, type Route, RouteSearch, type Scene } from './RouteSearch';
 import { roundLength } from './roundLength';
 import { DX, DY, isHorizontal, MASKS, opposite } from './sides';
 import type { Lanes } from './treeLanes';

@@ -3,12 +3,13 @@ import { addLinesBeside, findRoute, getLines, type PatternLookup, type RouteOpti
 import { expectRoute, findDirectRoute } from './expectedRoutes';
 import { leaveBorders } from './laneBorders';
 import { Outlook } from './Outlook';
+import type { Box, Place } from './places';
 import type { RouteEnd } from './RouteEnd';
-import { type Box, type Route, runsInto, runsThrough } from './RouteSearch';
+import { type Route, runsInto, runsThrough } from './RouteSearch';
 import { EAST, MASKS, NORTH, SOUTH, WEST } from './sides';
 import { getLanes } from './treeLanes';
 import { MAX_EDGES } from './treeRows';
-import { followWaypoints, reversePairs, type Waypoint } from './waypointRoute';
+import { followWaypoints, reversePairs } from './waypointRoute';
 
 /** A way around one corner can be exchanged for the one around the opposite corner. */
 const hasOneCorner = (route: Route): boolean => route.bends.length === 2;
@@ -18,17 +19,17 @@ const hasOneCorner = (route: Route): boolean => route.bends.length === 2;
  * like a branch of it. Of two edges that could both end elsewhere, the one that leaves makes way.
  */
 function findTakenSides(end: RouteEnd, other: RouteEnd, lookUp: PatternLookup): number {
-  const { edge, isSource } = end;
+  const { line, diagram, isSource } = end;
   const cell = end.terminal?.cell;
   const edges = cell?.edges ?? [];
   let taken: number = qzConstants.DIRECTION_MASK_NONE;
-  if (!edge.cell || edges.length > MAX_EDGES) return taken;
+  if (!line.cell || edges.length > MAX_EDGES) return taken;
   for (const next of edges) {
-    const isOpposed = next.getTerminal(!isSource) === cell || edge.view.getVisibleTerminal(next, !isSource) === cell;
+    const isOpposed = next.getTerminal(!isSource) === cell || diagram.getTerminal(next, !isSource) === cell;
     if (!isOpposed) continue;
-    const opposite = edge.view.getVisibleTerminal(next, isSource);
+    const opposite = diagram.getTerminal(next, isSource);
     if (opposite === cell || opposite === other.terminal?.cell) continue;
-    const route = expectRoute(next, edge, lookUp);
+    const route = expectRoute(next, line, lookUp);
     if (route && (isSource || !hasOneCorner(route))) taken |= MASKS[(isSource ? route.to : route.from).side];
   }
   return taken;
@@ -110,7 +111,7 @@ const comesBack = ({ from, to, bends }: Route, box: Box): boolean =>
 const reverse = ({ cost, from, to, bends }: Route): Route => ({ cost, from: to, to: from, bends: reversePairs(bends) });
 
 /** The part of a way that the user has drawn. */
-const getDrawnPart = (route: Route, waypoints: Waypoint[]): Route => ({
+const getDrawnPart = (route: Route, waypoints: Place[]): Route => ({
   cost: 0,
   from: { ...route.from, ...waypoints[0] },
   to: { ...route.to, ...waypoints[waypoints.length - 1] },
@@ -126,7 +127,7 @@ function followWaypointsPast(
   met: Route,
   start: RouteEnd,
   end: RouteEnd,
-  waypoints: Waypoint[],
+  waypoints: Place[],
   lookUp: PatternLookup,
 ): Route | null {
   const lines = getLines(start, end);
@@ -145,7 +146,7 @@ function followWaypointsPast(
 export function findGuidedRoute(
   start: RouteEnd,
   end: RouteEnd,
-  waypoints: Waypoint[],
+  waypoints: Place[],
   lookUp: PatternLookup,
 ): Route | null {
   const route = followWaypoints(start, end, waypoints, lookUp);
@@ -181,12 +182,7 @@ export function findGuidedRoute(
  * The way along bends that a layout has set, as long as they help: as soon as something stands there, or the terminals have
  * moved so that more bends are needed, the edge finds its way alone.
  */
-export function findArrangedRoute(
-  start: RouteEnd,
-  end: RouteEnd,
-  bends: Waypoint[],
-  lookUp: PatternLookup,
-): Route | null {
+export function findArrangedRoute(start: RouteEnd, end: RouteEnd, bends: Place[], lookUp: PatternLookup): Route | null {
   const route = followWaypoints(start, end, bends, lookUp);
   const outlook = new Outlook(start, end);
   const isHelpful =

@@ -1,4 +1,5 @@
-import { NEARBY, type Place } from './strands';
+import type { Place } from './places';
+import { NEARBY } from './strands';
 
 /** Whether two lines run on each other for more than some length. */
 export function cover(one: readonly Place[], other: readonly Place[], minLength = 0): boolean {

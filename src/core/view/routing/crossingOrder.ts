@@ -1,4 +1,5 @@
-import { type Axis, getOtherAxis, meet, type Piece, type Place, SAME, type Strand } from './strands';
+import type { Place } from './places';
+import { type Axis, getOtherAxis, meet, type Piece, SAME, type Strand } from './strands';
 
 /** Follows a line from one of its points to the next. */
 interface Walk {

@@ -1,9 +1,9 @@
-import { qzPoint } from '../../util/qzPoint';
-import type { qzCellState } from '../qzCellState';
+import type { Place } from './places';
 
-/** An end of the edge: a terminal, or a bare state at a pinned point, whether the edge is at its left, and how high. */
+/** An end of the edge: from where to where the terminal reaches, whether the edge is at its left, and how high. */
 export interface RelationEnd {
-  state: qzCellState;
+  left: number;
+  right: number;
   isLeft: boolean;
   y: number;
 }
@@ -12,9 +12,11 @@ export interface RelationEnd {
  * Runs out of both terminals horizontally for the length of a segment. Between terminals that face each other the
  * line then takes the direct way; otherwise it goes around them.
  */
-export function routeEntityRelation(source: RelationEnd, target: RelationEnd, segment: number): qzPoint[] {
-  const stub = ({ state, isLeft, y }: RelationEnd): qzPoint =>
-    new qzPoint(isLeft ? state.x - segment : state.x + state.width + segment, y);
+export function routeEntityRelation(source: RelationEnd, target: RelationEnd, segment: number): Place[] {
+  const stub = ({ left, right, isLeft, y }: RelationEnd): Place => ({
+    x: isLeft ? left - segment : right + segment,
+    y,
+  });
   const from = stub(source);
   const to = stub(target);
   if (source.isLeft === target.isLeft) {
@@ -24,16 +26,13 @@ export function routeEntityRelation(source: RelationEnd, target: RelationEnd, se
   const hasRoom = source.isLeft ? from.x >= to.x : from.x <= to.x;
   if (hasRoom) return [from, to];
 
-  const borderAt = (state: qzCellState): number => (source.isLeft ? state.x : state.x + state.width);
-  const oppositeBorder = (state: qzCellState): number => (source.isLeft ? state.x + state.width : state.x);
-  const gap = source.isLeft
-    ? borderAt(source.state) - oppositeBorder(target.state)
-    : oppositeBorder(target.state) - borderAt(source.state);
-  if (gap > 0) {
+  const border = source.isLeft ? source.left : source.right;
+  const opposite = source.isLeft ? target.right : target.left;
+  if (source.isLeft ? border > opposite : opposite > border) {
     // The vertices are too close for two whole segments, so both ends share the middle.
-    from.x = to.x = (borderAt(source.state) + oppositeBorder(target.state)) / 2;
+    from.x = to.x = (border + opposite) / 2;
     return [from, to];
   }
   const middle = (from.y + to.y) / 2;
-  return [from, new qzPoint(from.x, middle), new qzPoint(to.x, middle), to];
+  return [from, { x: from.x, y: middle }, { x: to.x, y: middle }, to];
 }

@@ -3,11 +3,11 @@ import type { qzCell } from '../../model/qzCell';
 import { transaction } from '../../model/transaction';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
+import { findNameBox } from '../names';
 import { openGraph } from '../openGraph.testing';
 import { qzCellState } from '../qzCellState';
 import { findWayPast, qzEdgeStyle } from '../qzEdgeStyle';
 import type { qzGraph } from '../qzGraph';
-import { findNameBox } from './names';
 
 let graph: qzGraph;
 beforeEach(() => {

@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest';
 import { separateLines } from './separateLines';
 
-/** The points of a line, as x and y in turn. What the user has drawn begins with "=". */
-const read = (line: string): { points: { x: number; y: number }[]; isFixed: boolean } => ({
+/** The points of a line. What the user has drawn begins with "=", and one whose ends may move a little with "~". */
+const read = (line: string): Parameters<typeof separateLines>[0][0] => ({
   points: Array.from(line.matchAll(/(-?[\d.]+),(-?[\d.]+)/g), ([, x, y]) => ({ x: Number(x), y: Number(y) })),
   isFixed: line.startsWith('='),
+  getPlay: () => (line.startsWith('~') ? 10 : 0),
 });
 
 type Box = [left: number, top: number, right: number, bottom: number];
@@ -34,6 +35,11 @@ test.each<[string, string[], string[], Box[]?]>([
     'lines that turn at one point to different sides don’t touch there',
     ['0,0 50,0 50,100 0,100', '100,200 50,200 50,100 100,100'],
     ['0,0 50,0 50,100 0,100', '100,200 60,200 60,100 100,100'],
+  ],
+  [
+    'where one line ends and another one begins at the same height, one of them moves along its shape',
+    ['0,50 150,50 150,200 120,200', '~100,200 80,200 80,50 250,50'],
+    ['0,50 150,50 150,200 120,200', '100,200 80,200 80,40 250,40'],
   ],
   [
     'in a narrow gap they run closer to each other',

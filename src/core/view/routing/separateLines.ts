@@ -1,12 +1,14 @@
 import { compareStrands } from './crossingOrder';
-import type { Box } from './RouteSearch';
-import { type Axis, findPieces, joinStrands, meet, type Piece, type Place, type Strand, visitClose } from './strands';
+import type { Box, Place } from './places';
+import { type Axis, findPieces, joinStrands, meet, overlap, type Piece, type Strand, visitClose } from './strands';
 
 /** A line with all its points, from end to end. */
-export interface Line {
-  points: readonly Place[];
+interface Way<T = readonly Place[]> {
+  points: T;
   /** True for one that stays as it is: others make room for it. */
   isFixed: boolean;
+  /** How far its first or its last point may move along the side of a shape. */
+  getPlay(isFirst: boolean): number;
 }
 
 /**
@@ -31,10 +33,10 @@ interface Room {
 type Bundle = Map<Strand, Set<Strand>>;
 
 /** Strands that one can't tell from each other, each with those that it lies on. */
-function findBundles(pieces: Piece[]): Bundle[] {
+function findBundles(pieces: Piece[], doMeet: typeof meet): Bundle[] {
   const bundles = new Map<Strand, Bundle>();
-  visitClose(pieces, ({ strand: a }, { strand: b }) => {
-    if (!a || !b || a === b || (a.isFixed && b.isFixed)) return;
+  visitClose(pieces, doMeet, ({ strand: a }, { strand: b }) => {
+    if (!a || !b || a === b || a.play + b.play === 0) return;
     const [one, other]: Bundle[] = [a, b].map(strand => bundles.get(strand) ?? new Map([[strand, new Set()]]));
     if (one !== other) for (const [strand, neighbours] of other) one.set(strand, neighbours);
     for (const strand of one.keys()) bundles.set(strand, one);
@@ -44,28 +46,49 @@ function findBundles(pieces: Piece[]): Bundle[] {
   return [...new Set(bundles.values())];
 }
 
-/** Sets the pieces apart that lie on each other along one axis. */
+/** Sets the pieces apart that lie on each other along one axis: those at the ends of lines, or all others. */
 class Separation {
   private readonly pieces: Piece[];
   private readonly order: ReadonlyMap<Place[], number>;
 
   constructor(
-    lines: { points: Place[]; isFixed: boolean }[],
+    private readonly lines: Way<Place[]>[],
     private readonly boxes: readonly Box[],
     private readonly axis: Axis,
+    private readonly areEnds: boolean,
   ) {
-    this.pieces = lines.flatMap(({ points, isFixed }) => findPieces(points, isFixed, axis));
+    this.pieces = lines.flatMap(({ points }) => findPieces(points, axis));
     this.order = new Map(lines.map(({ points }, i) => [points, i]));
   }
 
   run(): void {
+    // Ends that only touch have one side of a shape in common
+    const doMeet = this.areEnds ? overlap : meet;
     const close = new Set<Place[]>();
-    visitClose(this.pieces, (a, b) => {
-      if (!a.isFixed || !b.isFixed) close.add(a.points).add(b.points);
+    visitClose(this.pieces, doMeet, (a, b) => {
+      if (this.isMovable(a) || this.isMovable(b)) close.add(a.points).add(b.points);
     });
     if (close.size === 0) return;
-    joinStrands(this.pieces.filter(({ points }) => close.has(points)));
-    for (const bundle of findBundles(this.pieces)) this.spread(bundle);
+    const pieces = this.pieces.filter(({ points }) => close.has(points));
+    for (const piece of pieces) piece.play = this.getPlay(piece);
+    joinStrands(pieces);
+    for (const bundle of findBundles(pieces, doMeet)) this.spread(bundle);
+  }
+
+  private isMovable({ points, index }: Piece): boolean {
+    const isEnd = index === 1 || index === points.length - 1;
+    return isEnd === this.areEnds && !this.lines[this.order.get(points)!].isFixed;
+  }
+
+  private getPlay(piece: Piece): number {
+    if (!this.isMovable(piece)) return 0;
+    const { points, index } = piece;
+    const line = this.lines[this.order.get(points)!];
+    const isLast = index === points.length - 1;
+    return Math.min(
+      index === 1 ? line.getPlay(true) : Number.POSITIVE_INFINITY,
+      isLast ? line.getPlay(false) : Number.POSITIVE_INFINITY,
+    );
   }
 
   /** The place of each strand in the order in which they cross least. Those that don't meet may have the same. */
@@ -91,7 +114,7 @@ class Separation {
   private spread(bundle: Bundle): void {
     const levels = this.findLevels(bundle);
     const strands = [...bundle.keys()];
-    const fixed = strands.find(({ isFixed }) => isFixed);
+    const fixed = strands.find(({ play }) => play === 0);
     // One of them stays in its place, as near to the middle as possible
     const middle = Math.floor(Math.max(...levels.values()) / 2);
     const kept = fixed ?? strands.find(strand => levels.get(strand) === middle)!;
@@ -100,15 +123,15 @@ class Separation {
       const getDistance = (strand: Strand): number => (levels.get(strand)! - levels.get(kept)!) * gap;
       let [low, high] = fixed ? [0, 0] : [Number.NEGATIVE_INFINITY, Number.POSITIVE_INFINITY];
       for (const strand of strands) {
-        if (strand.isFixed) continue;
+        if (strand.play === 0) continue;
         const offset = kept.pieces[0].across + getDistance(strand) - strand.pieces[0].across;
         const { before, behind } = rooms.get(strand)!;
-        low = Math.max(low, -Math.max(0, before - beside) - offset);
-        high = Math.min(high, Math.max(0, behind - beside) - offset);
+        low = Math.max(low, -Math.min(strand.play, Math.max(0, before - beside)) - offset);
+        high = Math.min(high, Math.min(strand.play, Math.max(0, behind - beside)) - offset);
       }
       if (low > high) continue;
       const start = kept.pieces[0].across + Math.max(low, Math.min(high, 0));
-      for (const strand of strands) if (!strand.isFixed) this.move(strand, start + getDistance(strand));
+      for (const strand of strands) if (strand.play > 0) this.move(strand, start + getDistance(strand));
       return;
     }
   }
@@ -148,11 +171,14 @@ class Separation {
 
 /**
  * Sets lines apart that lie on each other, so that one sees which leads where: by a small distance, within the room between
- * boxes, and in the order in which they cross least. The first and the last piece of each stay, and lines that begin or end
- * at the same point keep what they have in common. Where nothing else decides, the first line goes before the others.
+ * boxes, and in the order in which they cross least. The first and the last piece of each stay unless nothing else helps, and
+ * lines that begin or end at the same point keep what they have in common. Where nothing else decides, the first line goes
+ * before the others.
  */
-export function separateLines(lines: readonly Line[], boxes: readonly Box[]): Place[][] {
-  const separated = lines.map(({ points, isFixed }) => ({ isFixed, points: points.map(({ x, y }) => ({ x, y })) }));
-  for (const axis of ['x', 'y'] as const) new Separation(separated, boxes, axis).run();
+export function separateLines(lines: readonly Way[], boxes: readonly Box[]): Place[][] {
+  const separated = lines.map(line => ({ ...line, points: line.points.map(({ x, y }) => ({ x, y })) }));
+  for (const areEnds of [false, true]) {
+    for (const axis of ['x', 'y'] as const) new Separation(separated, boxes, axis, areEnds).run();
+  }
   return separated.map(({ points }) => points);
 }

@@ -1,12 +1,9 @@
+import type { Place } from './places';
+
 /** Lines closer than this can't be told from each other. */
 export const NEARBY = 4;
 /** Places that are the same up to rounding. */
 export const SAME = 0.5;
-
-export interface Place {
-  x: number;
-  y: number;
-}
 
 export type Axis = 'x' | 'y';
 export const getOtherAxis = (axis: Axis): Axis => (axis === 'x' ? 'y' : 'x');
@@ -22,23 +19,24 @@ export interface Piece extends Span {
   points: Place[];
   index: number;
   across: number;
-  isFixed: boolean;
+  /** How far it may be moved. */
+  play: number;
   strand: Strand | null;
 }
 
 /** Pieces that are seen as one line, since their lines begin or end at the same point and have yet to part. */
 export interface Strand {
   pieces: Piece[];
-  isFixed: boolean;
+  play: number;
 }
 
 /** Whether two pieces lie beside each other, or would touch if they were on one line. */
 export const meet = (a: Span, b: Span): boolean => a.low <= b.high + SAME && b.low <= a.high + SAME;
 
-const overlap = (a: Span, b: Span): boolean => a.low < b.high - SAME && b.low < a.high - SAME;
+export const overlap = (a: Span, b: Span): boolean => a.low < b.high - SAME && b.low < a.high - SAME;
 
-/** The pieces of a line that run crosswise to an axis. Those at its ends stay where they are. */
-export function findPieces(points: Place[], isFixed: boolean, axis: Axis): Piece[] {
+/** The pieces of a line that run crosswise to an axis. */
+export function findPieces(points: Place[], axis: Axis): Piece[] {
   const along = getOtherAxis(axis);
   const pieces: Piece[] = [];
   for (let index = 1; index < points.length; index++) {
@@ -50,19 +48,19 @@ export function findPieces(points: Place[], isFixed: boolean, axis: Axis): Piece
       across: from[axis],
       low: Math.min(from[along], to[along]),
       high: Math.max(from[along], to[along]),
-      isFixed: isFixed || index === 1 || index === points.length - 1,
+      play: 0,
       strand: null,
     });
   }
   return pieces;
 }
 
-/** Calls the visitor with all pairs of pieces of different lines that one can't tell from each other. */
-export function visitClose(pieces: Piece[], visit: (a: Piece, b: Piece) => void): void {
+/** Calls the visitor with all pairs of pieces of different lines that are so close, and meet in some way. */
+export function visitClose(pieces: Piece[], doMeet: typeof meet, visit: (a: Piece, b: Piece) => void): void {
   const sorted = pieces.toSorted((a, b) => a.across - b.across);
   for (const [i, piece] of sorted.entries()) {
     for (let j = i + 1; j < sorted.length && sorted[j].across - piece.across < NEARBY; j++) {
-      if (meet(piece, sorted[j]) && piece.points !== sorted[j].points) visit(piece, sorted[j]);
+      if (doMeet(piece, sorted[j]) && piece.points !== sorted[j].points) visit(piece, sorted[j]);
     }
   }
 }
@@ -133,7 +131,7 @@ function findCommon(pieces: Piece[]): Piece[][] {
 
 /** Makes strands of all pieces. */
 export function joinStrands(pieces: Piece[]): void {
-  for (const piece of pieces) piece.strand = { pieces: [piece], isFixed: piece.isFixed };
+  for (const piece of pieces) piece.strand = { pieces: [piece], play: piece.play };
   const common = findCommon(pieces);
   const groups = new Map<Piece, Piece[][]>();
   for (const group of common) for (const piece of group) groups.set(piece, [...(groups.get(piece) ?? []), group]);
@@ -144,7 +142,7 @@ export function joinStrands(pieces: Piece[]): void {
     if (one === other || !areOne) return;
     for (const piece of other!.pieces) piece.strand = one;
     one!.pieces.push(...other!.pieces);
-    one!.isFixed ||= other!.isFixed;
+    one!.play = Math.min(one!.play, other!.play);
   };
   for (const [first, ...others] of common) for (const other of others) join(first, other);
 }

@@ -1,6 +1,6 @@
 import type { qzCell } from '../../model/qzCell';
 import type { RouteEnd } from './RouteEnd';
-import { getChildNodes, TreeRows } from './treeRows';
+import { getChildNodes, type TreeRows } from './treeRows';
 
 /** Where the edges between two rows of a tree cross the gap, as a share of the way from the first row. */
 export interface Lanes {
@@ -9,9 +9,9 @@ export interface Lanes {
 }
 
 /** Where a cell is along an axis. */
-const getPlace = (cell: qzCell, { edge: { view }, scale }: RouteEnd, axis: keyof Lanes): number[] => {
-  const state = view.getState(cell);
-  return state ? [(axis === 'x' ? state.getCenterX() : state.getCenterY()) / scale] : [];
+const getPlace = (cell: qzCell, { diagram }: RouteEnd, axis: keyof Lanes): number[] => {
+  const box = diagram.getBox(cell);
+  return box ? [(axis === 'x' ? box.left + box.right : box.top + box.bottom) / 2] : [];
 };
 
 type Span = [low: number, high: number];
@@ -50,7 +50,7 @@ const getLane = (start: RouteEnd, row: Iterable<qzCell>, axis: keyof Lanes, tree
 export function getLanes(start: RouteEnd): Lanes {
   const node = start.terminal?.cell;
   if (!node) return { x: 0.5, y: 0.5 };
-  const trees = start.edge.view.treeRows ?? new TreeRows();
+  const { trees } = start.diagram;
   const row = trees.getAround(node, true);
   const lanes = trees.lanes.get(node) ?? { x: getLane(start, row, 'y', trees), y: getLane(start, row, 'x', trees) };
   trees.lanes.set(node, lanes);

@@ -1,12 +1,8 @@
 import { between, getScene, joinPorts, type PatternLookup } from './automaticRoute';
+import type { Box, Place } from './places';
 import type { RouteEnd } from './RouteEnd';
-import { BEND, type Box, type Port, type Route, RouteSearch, type Scene } from './RouteSearch';
+import { BEND, type Port, type Route, RouteSearch, type Scene } from './RouteSearch';
 import { DX, DY, EAST, isHorizontal, NORTH, opposite, SIDES, type Side, SOUTH, WEST } from './sides';
-
-export interface Waypoint {
-  x: number;
-  y: number;
-}
 
 /** A way up to a waypoint that is reached in some direction. */
 interface Way {
@@ -28,19 +24,19 @@ const MARGIN = 2;
 const REVERSAL = 1000;
 
 /** The border is no better place for a bend than the inside. */
-const isInside = (box: Box, { x, y }: Waypoint): boolean =>
+const isInside = (box: Box, { x, y }: Place): boolean =>
   x >= box.left && x <= box.right && y >= box.top && y <= box.bottom;
 
 const isSame = (a: number, b: number): boolean => Math.abs(a - b) < SAME;
 
 /** The direction of the level or upright line from one point to another; null where it runs aslant. */
-const getDirection = (from: Waypoint, to: Waypoint): Side | null => {
+const getDirection = (from: Place, to: Place): Side | null => {
   if (isSame(from.x, to.x)) return to.y < from.y ? NORTH : SOUTH;
   return isSame(from.y, to.y) ? (to.x < from.x ? WEST : EAST) : null;
 };
 
 /** Whether a line comes to a box, or to a place beside it. */
-const isAhead = ({ left, top, right, bottom }: Box, { x, y }: Waypoint, direction: Side): boolean =>
+const isAhead = ({ left, top, right, bottom }: Box, { x, y }: Place, direction: Side): boolean =>
   [left < x, top < y, right > x, bottom > y][direction];
 
 /**
@@ -48,7 +44,7 @@ const isAhead = ({ left, top, right, bottom }: Box, { x, y }: Waypoint, directio
  * the terminal a little further in, or passes it if the edge is pinned to another side. One that comes close to a tip
  * meets the tip.
  */
-function meetTerminal(points: Waypoint[], end: RouteEnd): Waypoint[] {
+function meetTerminal(points: Place[], end: RouteEnd): Place[] {
   const { fixed, terminal, box } = end;
   const [first, second] = points;
   const direction = terminal && second ? getDirection(second, first) : null;
@@ -69,7 +65,7 @@ function meetTerminal(points: Waypoint[], end: RouteEnd): Waypoint[] {
  * A line above or below a terminal that is met only at its left and right, or the other way round, turns beside it:
  * from a point on the other side, the edge would have to run through the terminal or back along the line.
  */
-function turnBeside([first, ...rest]: Waypoint[], end: RouteEnd, axis: 'x' | 'y'): Waypoint[] {
+function turnBeside([first, ...rest]: Place[], end: RouteEnd, axis: 'x' | 'y'): Place[] {
   const { left, top, right, bottom } = end.getOutline();
   const [low, high, above, below] = axis === 'x' ? [left, right, top, bottom] : [top, bottom, left, right];
   const line = first[axis === 'x' ? 'y' : 'x'];
@@ -86,7 +82,7 @@ function turnBeside([first, ...rest]: Waypoint[], end: RouteEnd, axis: 'x' | 'y'
  * The first of two waypoints on one line marks where that line turns towards the terminal. When the terminal has
  * moved, the turn moves along the line instead of adding bends.
  */
-function followTerminal(points: Waypoint[], end: RouteEnd): Waypoint[] {
+function followTerminal(points: Place[], end: RouteEnd): Place[] {
   if (points.length < 2) return points;
   const [first, second, ...rest] = points;
   const isVertical = isSame(first.x, second.x);
@@ -122,7 +118,7 @@ const isMetSideways = (end: RouteEnd): boolean => end.getPorts().every(({ side }
  * A line that meets both terminals straight runs from one to the other, also when one of them has moved past a point of
  * the line.
  */
-function joinStraight(points: Waypoint[], start: RouteEnd, end: RouteEnd): Waypoint[] {
+function joinStraight(points: Place[], start: RouteEnd, end: RouteEnd): Place[] {
   const isLoose = start.fixed || end.fixed || !start.terminal || start.terminal === end.terminal;
   if (isLoose) return points;
   // A single point may also send the edge around a terminal, unless it is a message between two bars.
@@ -145,7 +141,7 @@ function joinStraight(points: Waypoint[], start: RouteEnd, end: RouteEnd): Waypo
 }
 
 /** The ways from a terminal to a waypoint, the best one for each direction of arrival. */
-function waysFrom(end: RouteEnd, other: RouteEnd, point: Waypoint, lookUp: PatternLookup, passed?: Passed): Way[] {
+function waysFrom(end: RouteEnd, other: RouteEnd, point: Place, lookUp: PatternLookup, passed?: Passed): Way[] {
   const scene = { ...getScene(end, other), ...passed };
   const dx = point.x - end.centre.x;
   const dy = point.y - end.centre.y;
@@ -165,7 +161,7 @@ function waysFrom(end: RouteEnd, other: RouteEnd, point: Waypoint, lookUp: Patte
 const turnCost = (from: Side, to: Side): number => (from === to ? 0 : to === opposite(from) ? REVERSAL : BEND);
 
 /** Goes on from one waypoint to the next, straight or around one corner. */
-function goOn(ways: Way[], from: Waypoint, to: Waypoint): Way[] {
+function goOn(ways: Way[], from: Place, to: Place): Way[] {
   const dx = to.x - from.x;
   const dy = to.y - from.y;
   const horizontal: Side = dx < 0 ? 0 : 2;
@@ -195,14 +191,14 @@ function getAllBends(way: Way): number[] {
  * Connection points are drawn on whole pixels, so that they may stand a little off the waypoint that continues their
  * line. That would add two bends.
  */
-function alignWithPort([first, ...rest]: Waypoint[], { fixed }: RouteEnd): Waypoint[] {
+function alignWithPort([first, ...rest]: Place[], { fixed }: RouteEnd): Place[] {
   if (!fixed) return [first, ...rest];
   const align = (value: number, port: number): number => (Math.abs(value - port) < 1 ? port : value);
   return [{ x: align(first.x, fixed.x), y: align(first.y, fixed.y) }, ...rest];
 }
 
 /** Whether an edge that leaves a pinned end would have to turn back to reach a point. */
-const isBehind = (end: RouteEnd, { x, y }: Waypoint): boolean =>
+const isBehind = (end: RouteEnd, { x, y }: Place): boolean =>
   end.getPorts().every(port => (x - port.x) * DX[port.side] + (y - port.y) * DY[port.side] <= 0);
 
 /**
@@ -210,7 +206,7 @@ const isBehind = (end: RouteEnd, { x, y }: Waypoint): boolean =>
  * inside its terminal may have bends there. One that is pinned to the border can't go on along a line of two waypoints
  * whose nearer one is hidden.
  */
-function getSeen(points: Waypoint[], end: RouteEnd): Waypoint[] {
+function getSeen(points: Place[], end: RouteEnd): Place[] {
   const outline = end.getOutline();
   const isPinned = end.fixed !== null && outline === end.box;
   const seen = points.filter(point => !isInside(outline, point) || (isPinned && !isBehind(end, point)));
@@ -230,7 +226,7 @@ interface WaypointOptions {
 export function followWaypoints(
   start: RouteEnd,
   end: RouteEnd,
-  waypoints: Waypoint[],
+  waypoints: Place[],
   lookUp: PatternLookup,
   { areTurnsFixed, passed }: WaypointOptions = {},
 ): Route | null {

@@ -2,7 +2,7 @@ import { getRotation } from '../../../core/layout/turnedContent';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { addRoomForName } from '../../../core/view/routing/names';
+import { addRoomForName } from '../../../core/view/names';
 import { type Axis, axes } from '../arranging/lanes';
 import type { Graph } from '../Graph';
 import { EDGE_ROOM, findInWay, findNeighbour, getBox, push, watchGrowth, watchWay } from './makingWay';

@@ -1,16 +1,15 @@
-import { qzText } from '../../shape/qzText';
-import type { StyleMap } from '../../types';
-import { qzConstants } from '../../util/qzConstants';
-import { qzPoint } from '../../util/qzPoint';
-import { qzRectangle } from '../../util/qzRectangle';
-import { qzUtils } from '../../util/qzUtils';
-import type { qzCellState } from '../qzCellState';
+import { qzText } from '../shape/qzText';
+import type { StyleMap } from '../types';
+import { qzConstants } from '../util/qzConstants';
+import { qzPoint } from '../util/qzPoint';
+import { qzRectangle } from '../util/qzRectangle';
+import { qzUtils } from '../util/qzUtils';
+import type { qzCellState } from './qzCellState';
+import { ROOM_BESIDE_NAME } from './routing/RouteEnd';
 
 /** Widths and heights of letters, as shares of the size of the font. */
 const LETTER = 0.5;
 const LINE = 1.2;
-/** The room that a line needs beyond a name for its arrow. */
-export const ROOM_BESIDE_NAME = 10;
 
 /** Chinese, Japanese and Korean signs are as wide as two others. */
 const WIDE_SIGNS = /[\u1100-\u115f\u2e80-\ua4cf\uac00-\ud7a3\uf900-\ufaff\ufe30-\ufe4f\uff01-\uff60\uffe0-\uffe6]/g;

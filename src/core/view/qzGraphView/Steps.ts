@@ -2,11 +2,11 @@ import type { qzCell } from '../../model/qzCell';
 import { BoxIndex } from '../../util/BoxIndex';
 import { encloses } from '../../util/encloses';
 import { qzRectangle } from '../../util/qzRectangle';
+import { getLineBox } from '../lineBox';
+import { addName } from '../names';
 import type { qzCellState } from '../qzCellState';
-import type { qzGraphView } from '../qzGraphView';
-import { getLineBox } from './lineBox';
-import { addName } from './names';
-import { roundLength } from './roundLength';
+import { roundLength } from '../routing/roundLength';
+import type { qzGraphView } from './qzGraphView';
 
 /** Where more boxes have changed, all edges are looked at. */
 const MAX_SEARCHES = 50;

@@ -1,9 +1,9 @@
-import { qzConstants } from '../../util/qzConstants';
-import { qzPoint } from '../../util/qzPoint';
-import { qzUtils } from '../../util/qzUtils';
-import type { qzCellState } from '../qzCellState';
-import { qzPerimeter } from '../qzPerimeter';
-import type { Box } from './RouteSearch';
+import { qzConstants } from '../util/qzConstants';
+import { qzPoint } from '../util/qzPoint';
+import { qzUtils } from '../util/qzUtils';
+import type { qzCellState } from './qzCellState';
+import { qzPerimeter } from './qzPerimeter';
+import type { Box } from './routing/places';
 
 /** An outline is a line when it takes less than this share of the width or height of its cell. */
 const MAX_LINE_SHARE = 0.25;
