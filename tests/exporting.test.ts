@@ -109,17 +109,13 @@ it('opens a file that is chosen during an export once that is over', async ({ pr
   await page.evaluate(() => {
     const page = globalThis as any;
     page.Kestle.loadPlugin(({ spinner }: any) => {
-      const { spin } = spinner;
       spinner.spin(document.body, 'Export');
-      spinner.spin = (...args: unknown[]) => {
-        page.endExport = () => spinner.stop();
-        return spin.apply(spinner, args);
-      };
+      page.endExport = () => spinner.stop();
     });
   });
   program.answerDialog(program.write('other.kestle', documentOf('Other')));
   await page.keyboard.press('Control+o');
-  await page.waitForFunction(() => (globalThis as any).endExport);
+  await eventually(() => expect(program.askedDialogs).not.toBe(''));
   await page.evaluate(() => (globalThis as any).endExport());
   await editor.label('Other').waitFor();
 });

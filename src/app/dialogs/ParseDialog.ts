@@ -9,7 +9,7 @@ import { findFreePlace } from '../../editor/sidebar/insertion/freePlace';
 import { closeByEscape } from '../../editor/ui/closeByEscape';
 import { createDialogButton, createDialogTitle, placeCancel } from '../../editor/ui/dialogParts';
 import { EditorUi } from '../../editor/ui/EditorUi';
-import { beginLongWork, goOnWith, painted } from '../../editor/ui/LongWork';
+import { doLongWork, GivenUp, runLongWork } from '../../editor/ui/LongWork';
 import { drawAside, insertDrawing, type Placement } from '../import/drawings';
 import { takeDroppedFiles } from '../import/takeDroppedFiles';
 import { drawClasses } from '../import/textDiagrams/classList';
@@ -33,6 +33,9 @@ const plantUmlFormats: Partial<Record<Kind, PlantUmlFormat>> = {
   plantUmlSvg: 'svg',
   plantUmlTxt: 'txt',
 };
+
+type Image = [data: string, width: number, height: number];
+type DrawImage = (use: (data: string, width?: number, height?: number) => void, fail: (error: unknown) => void) => void;
 
 /** Turns a text that describes a diagram into shapes or a picture. */
 export class ParseDialog {
@@ -113,67 +116,67 @@ export class ParseDialog {
     const at = atCorner ? editorUi.editor.graph.getInsertPoint() : null;
     const draw = drawers[kind];
     const format = plantUmlFormats[kind];
-    if (!editorUi.spinner.spin(document.body, qzResources.get('inserting'))) return;
     if (draw) {
-      beginLongWork(editorUi.spinner);
-      const drawn = painted().then(() => drawAside(editorUi, graph => draw(graph, text)));
       const placement = { at, withCurrentStyles: kind !== 'table' };
-      goOnWith(editorUi, drawn, cells => this.insertCells(cells, placement));
-      return;
+      const drawCells = (): Promise<qzCell[]> => drawAside(editorUi, graph => draw(graph, text));
+      runLongWork(editorUi, 'inserting', drawCells, cells => this.insertCells(cells, placement));
+    } else if (format) {
+      const drawImage: DrawImage = (use, fail) => editorUi.generatePlantUmlImage(text, format, use, fail);
+      this.insertImage(drawImage, (...image) => this.insertPlantUmlImage(text, format, ...image, at));
+    } else {
+      const source = unwrapMermaid(editorUi, text);
+      if (kind === 'mermaid2corvane') this.insertFlowchart(source, at);
+      else this.insertMermaidImage(source, at);
     }
-    const fail = (error: unknown): void => {
-      editorUi.spinner.stop();
-      editorUi.handleError(error);
-    };
-    if (format) {
-      const show = (data: string, width?: number, height?: number): void =>
-        this.finish(() => this.insertPlantUmlImage(text, format, data, width ?? 0, height ?? 0, at));
-      editorUi.generatePlantUmlImage(text, format, show, fail);
-      return;
-    }
-    const source = unwrapMermaid(editorUi, text);
-    const insertPicture = (then?: () => void): void => {
-      const config = EditorUi.defaultMermaidConfig;
-      const show = (data: string, width: number, height: number): void => {
-        this.finish(() => {
-          const { x, y } = at ?? findFreePlace(editorUi.editor.graph, new qzRectangle(0, 0, width, height), true);
-          const xml = editorUi.createMermaidXml(source, config, data, width, height);
-          editorUi.selectInserted(editorUi.importXml(xml, x, y, true, true));
-        });
-        then?.();
-      };
-      editorUi.generateMermaidImage(source, config, show, fail);
-    };
-    if (kind !== 'mermaid2corvane') {
-      insertPicture();
-      return;
-    }
-    beginLongWork(editorUi.spinner);
-    const insertShapes = (cells: qzCell[]): void => this.insertCells(cells, { at });
+  }
+
+  private insertFlowchart(source: string, at: qzPoint | null): void {
+    const { editorUi } = this;
+    const convert = (): Promise<qzCell[]> =>
+      new Promise((resolve, reject) => editorUi.convertFlowchart(source, resolve, reject));
     // What can't become shapes can still be seen; the picture also knows what is wrong with a text.
-    editorUi.convertFlowchart(source, insertShapes, () =>
-      insertPicture(() => editorUi.alert(qzResources.get('onlyFlowcharts'))),
+    doLongWork(editorUi, 'inserting', convert).then(
+      cells => this.insertCells(cells, { at }),
+      error => {
+        if (error instanceof GivenUp) return;
+        this.insertMermaidImage(source, at, () => editorUi.alert(qzResources.get('onlyFlowcharts')));
+      },
     );
+  }
+
+  private insertMermaidImage(source: string, at: qzPoint | null, then?: () => void): void {
+    const { editorUi } = this;
+    const config = EditorUi.defaultMermaidConfig;
+    const drawImage: DrawImage = (use, fail) => editorUi.generateMermaidImage(source, config, use, fail);
+    this.insertImage(drawImage, (data, width, height) => {
+      const { x, y } = at ?? findFreePlace(editorUi.editor.graph, new qzRectangle(0, 0, width, height), true);
+      const xml = editorUi.createMermaidXml(source, config, data, width, height);
+      editorUi.selectInserted(editorUi.importXml(xml, x, y, true, true));
+      then?.();
+    });
+  }
+
+  private insertImage(draw: DrawImage, insert: (...image: Image) => void): void {
+    const { editorUi } = this;
+    const make = (): Promise<Image> =>
+      new Promise((resolve, reject) => draw((data, width = 0, height = 0) => resolve([data, width, height]), reject));
+    runLongWork(editorUi, 'inserting', make, image => {
+      // The user may have left the dialog meanwhile.
+      if (!this.container.isConnected) return;
+      editorUi.hideDialog();
+      insert(...image);
+    });
   }
 
   /** Who gives up a long insertion still has the text. */
   private insertCells(cells: qzCell[], placement: Placement): void {
     const { editorUi, container } = this;
-    editorUi.spinner.stop();
     if (!container.isConnected) return;
     const close = (): void => {
       if (container.isConnected) editorUi.hideDialog();
     };
     if (cells.length) insertDrawing(editorUi, cells, { ...placement, done: close });
     else editorUi.alert(qzResources.get('nothingToDraw'));
-  }
-
-  private finish(insert: () => void): void {
-    this.editorUi.spinner.stop();
-    // The user may have left the dialog meanwhile.
-    if (!this.container.isConnected) return;
-    this.editorUi.hideDialog();
-    insert();
   }
 
   private insertPlantUmlImage(

@@ -1,7 +1,6 @@
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { EditorUi } from '../../editor/ui/EditorUi';
-import { headFor } from '../../editor/ui/LongWork';
 import { createViewerScript, findFiles, prepareViewer } from '../formats/viewerScript';
 import { createPage, createPicture } from '../formats/webPage';
 import type { EmbedOptions } from './EmbedOptionsDialog';
@@ -63,11 +62,9 @@ export function createHtml(ui: EditorUi, options: ViewerOptions, hasPicture = fa
   };
 }
 
-/** The same in steps of the running work. */
+/** The same once the script is there. */
 export async function writeHtml(ui: EditorUi, options: ViewerOptions, hasPicture = false): Promise<ViewerHtml> {
-  headFor(0.3);
   await prepareViewer();
-  headFor(1);
   return createHtml(ui, options, hasPicture);
 }
 

@@ -4,7 +4,7 @@ import type { DiagramPage } from '../../editor/pages';
 import { tellMissingPages } from '../../editor/pages/damagedPages';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { captureCopy, getExportedCells, writeCopy } from '../formats/pictures/documentCopy';
+import { getCopy, getExportedCells } from '../formats/pictures/documentCopy';
 import { drawOutput, embedResources } from '../formats/pictures/drawOutput';
 import { getPictureXml } from '../formats/pictures/pictureXml';
 import { prepareFormulas } from '../formats/resources/math';
@@ -21,13 +21,13 @@ interface DocumentOptions extends RequestOptions {
   hasShadow?: boolean | null;
 }
 
-/** Writes the document, or a part of it, in steps of the running work. */
-async function writeXmlFile(ui: EditorUi, options: DocumentOptions): Promise<string> {
+/** The text of the document, or of a part of it. */
+function writeXmlFile(ui: EditorUi, options: DocumentOptions): string {
   const { ignoreSelection, currentPage } = options;
   const uncompressed = options.uncompressed ?? !Editor.defaultCompressed;
   const isUsual = ignoreSelection && uncompressed === !Editor.defaultCompressed;
   const xml = isUsual
-    ? await writeCopy(captureCopy(ui, { isEditable: true, currentPage }))
+    ? getCopy(ui, { isEditable: true, currentPage })
     : ui.getFileText({ form: 'xml', ignoreSelection, currentPage, uncompressed });
   return `${Graph.xmlDeclaration}\n${xml}`;
 }
@@ -47,15 +47,14 @@ async function drawSvgFile({ editor }: EditorUi, { ignoreSelection, ...options }
   return `${Graph.xmlDeclaration}\n${Graph.svgDoctype}\n${getPictureXml(root)}`;
 }
 
-/** Draws an SVG file while the busy indicator shows; false when that shows something else already. */
-function saveSvgFile(ui: EditorUi, name: string, format: string, options: DocumentOptions): boolean {
+function saveSvgFile(ui: EditorUi, name: string, format: string, options: DocumentOptions): void {
   const draw = (): Promise<string> =>
     format === 'svg'
       ? drawSvgFile(ui, options)
       : new Promise(resolve =>
           ui.getFileText({ form: 'svg', embeddedCallback: resolve, ignoreSelection: options.ignoreSelection }),
         );
-  return runExport(ui, draw, svg => ui.saveSvg(name, svg));
+  runExport(ui, draw, svg => ui.saveSvg(name, svg));
 }
 
 const getPages = ({ pages }: EditorUi, { pageRange }: DocumentOptions): DiagramPage[] =>
@@ -70,11 +69,7 @@ export function exportDocument(ui: EditorUi, format: string, given: DocumentOpti
   const name = `${base}.${format === 'pdf' && includeXml ? 'kestle.pdf' : (extensions[format] ?? format)}`;
   ui.tryAndHandle(() => {
     if (format === 'xml') {
-      runExport(
-        ui,
-        () => writeXmlFile(ui, options),
-        xml => ui.saveData(name, 'xml', xml, 'text/xml'),
-      );
+      ui.saveData(name, 'xml', writeXmlFile(ui, options), 'text/xml');
       return;
     }
     if (format === 'html') {
@@ -82,7 +77,10 @@ export function exportDocument(ui: EditorUi, format: string, given: DocumentOpti
       ui.saveData(name, 'html', ui.getHtml2(xml, graph, base), 'text/html');
       return;
     }
-    if ((format === 'svg' || format === 'xmlsvg') && saveSvgFile(ui, name, format, options)) return;
+    if (format === 'svg' || format === 'xmlsvg') {
+      saveSvgFile(ui, name, format, options);
+      return;
+    }
     const save = (): void =>
       ui.saveRequest(name, format, (newTitle, base64) => {
         try {

@@ -2,47 +2,25 @@ import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { ERROR_TIMEOUT } from '../../editor/ui/errorCodes';
-import { beginLongWork, painted } from '../../editor/ui/LongWork';
+import { doLongWork, GivenUp } from '../../editor/ui/LongWork';
 import { unfinishedExports } from '../App/unfinishedTasks';
 
-/** How often a running export is looked after, in milliseconds. */
-const interval = 1000;
-
-/**
- * Makes an export while the busy indicator shows, and goes on with its result; failures are shown. The user can give it
- * up, and one that hangs ends by itself. Gives false when something else is going on.
- */
+/** Makes an export as long work, and goes on with its result. One that hangs ends by itself. */
 export function runExport<T>(
   ui: EditorUi,
   make: () => Promise<T>,
   finish: (result: T) => void,
   message = 'exporting',
-): boolean {
-  if (!ui.spinner.spin(document.body, qzResources.get(message))) return false;
-  let isOver = false;
+): void {
   const endExport = unfinishedExports.begin();
-  const end = (work: () => void): void => {
-    if (isOver) return;
-    isOver = true;
-    clearInterval(timer);
-    ui.spinner.stop();
-    ui.tryAndHandle(work);
-    endExport();
-  };
-  const fail = (error: unknown): void => end(() => ui.handleError(error));
-  const longWork = beginLongWork(ui.spinner, () => end(() => {}));
-  // While the page is busy, this doesn't count.
-  const timer = setInterval(() => {
-    longWork.waited += interval;
-    if (longWork.waited < 4 * ui.timeout) return;
-    const error = { code: ERROR_TIMEOUT, message: qzResources.get('timeout') };
-    Editor.addRetryToError(error, () => runExport(ui, make, finish, message));
-    fail(error);
-  }, interval);
-  painted()
-    .then(make)
-    .then(result => end(() => finish(result)), fail);
-  return true;
+  doLongWork(ui, message, make, 4 * ui.timeout)
+    .then(finish)
+    .catch(error => {
+      if (error instanceof GivenUp) return;
+      if (error?.code === ERROR_TIMEOUT) Editor.addRetryToError(error, () => runExport(ui, make, finish, message));
+      ui.handleError(error);
+    })
+    .finally(endExport);
 }
 
 /** Goes on with a picture once the user knows what it lacks. */

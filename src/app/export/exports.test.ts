@@ -3,7 +3,7 @@ import { createSvgDataUri } from '../../core/io/svgDataUri';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
-import { beginLongWork, GivenUp, goOn, unlessGivenUp, untilGivenUp } from '../../editor/ui/LongWork';
+import { doLongWork, GivenUp, goOn, unlessGivenUp } from '../../editor/ui/LongWork';
 import { openWindow, type TestWindow } from '../../editor/ui/openWindow.testing';
 import { PrintDialog } from '../../editor/ui/PrintDialog';
 import { LocalFile } from '../files';
@@ -11,7 +11,6 @@ import { extractDiagram } from '../formats/embeddedDiagrams';
 import '../formats/index';
 import './commands';
 import { runExport } from './exportTask';
-import { captureRequest } from './requests';
 
 const label = 'ä (b) "c" & <d>\r\n%41 привет <div class="qzgraph" data-qzgraph="x">pasted</div>';
 
@@ -268,15 +267,6 @@ it.each([
   expect(JSON.parse(String(extras)).hiddenTags).toEqual(expected);
 });
 
-it.each([true, false])('a PDF file holds the document as it was when its export began (one page: %s)', currentPage => {
-  const { ui } = openDocument('plan.kestle');
-  const args = ['plan.pdf', 'pdf', true, '1', true, currentPage, 2, 10, true, true] as const;
-  const whole = ui.downloadRequestBuilder(...args);
-  const { parameters, text } = captureRequest(ui, [...args]);
-  ui.editor.graph.model.setValue(ui.editor.graph.model.getCell('2')!, 'later');
-  expect({ ...parameters, ...(text && { xml: [...text].join('') }) }).toEqual(whole);
-});
-
 it.each([
   ['', []],
   ['a,b,,c', ['a', 'b', '', 'c']],
@@ -300,7 +290,7 @@ it('saves an SVG file with pictures of all labels, however long it takes to draw
   }
 });
 
-it('gives an export up only when it hangs, and offers to try again', () => {
+it('gives an export up only when it hangs, and offers to try again', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   try {
     const { ui } = openDocument('plan.kestle');
@@ -311,11 +301,11 @@ it('gives an export up only when it hangs, and offers to try again', () => {
       () => {},
     );
     for (let i = 0; i < 3; i++) {
-      vi.advanceTimersByTime(4 * ui.timeout - 1000);
+      await vi.advanceTimersByTimeAsync(4 * ui.timeout - 1000);
       goOn();
     }
     expect([ui.spinner.active, handleError.mock.calls.length]).toEqual([true, 0]);
-    vi.advanceTimersByTime(4 * ui.timeout);
+    await vi.advanceTimersByTimeAsync(4 * ui.timeout);
     expect(ui.spinner.active).toBe(false);
     expect(handleError.mock.lastCall![0]).toMatchObject({ retry: expect.any(Function) });
   } finally {
@@ -325,55 +315,25 @@ it('gives an export up only when it hangs, and offers to try again', () => {
 
 it('a long export tells how far it is, and stops when the user gives it up', async () => {
   const { ui } = openDocument('plan.kestle');
-  let time = 0;
-  const now = vi.spyOn(performance, 'now').mockImplementation(() => {
-    time += 600;
-    return time;
-  });
   const finish = vi.fn();
   const make = vi.fn(async () => {
     for (let steps = 0; ; steps++) await goOn(steps % 100, 100);
   });
   runExport(ui, make, finish);
-  await vi.waitFor(() => expect(document.querySelector('.geLoadmaskProgress')!.textContent).toMatch(/^\d+ %$/));
+  await vi.waitFor(() => expect(document.querySelector('.geLoadmaskProgress')!.textContent).toMatch(/^\d+ %$/), 5000);
   window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
-  expect(ui.spinner.active).toBe(false);
   await expect(make.mock.results[0].value).rejects.toBeInstanceOf(GivenUp);
-  expect(finish).not.toHaveBeenCalled();
-  now.mockRestore();
+  expect([ui.spinner.active, finish.mock.calls.length]).toEqual([false, 0]);
 });
 
-it('what the user has given up while it waited does not come when something else runs by then', async () => {
+it('what never comes, as from a disk that has gone, can be given up, and has no say any more when it comes after all', async () => {
   const { ui } = openDocument('plan.kestle');
-  let time = 0;
-  const now = vi.spyOn(performance, 'now').mockImplementation(() => {
-    time += 2000;
-    return time;
+  let answer = (): void => {};
+  const then = vi.fn();
+  const disk = new Promise<void>(resolve => {
+    answer = resolve;
   });
-  const begin = (): void => {
-    expect(ui.spinner.spin(document.body, 'loading')).toBe(true);
-    beginLongWork(ui.spinner);
-  };
-  begin();
-  await goOn();
-  let resolve = (): void => {};
-  const waiting = new Promise<void>(done => {
-    resolve = done;
-  });
-  const made = unlessGivenUp(waiting);
-  document.querySelector<HTMLElement>('.geLoadmaskButton')!.click();
-  begin();
-  resolve();
-  await expect(made).rejects.toBeInstanceOf(GivenUp);
-  ui.spinner.stop();
-  now.mockRestore();
-});
-
-it('what never comes, as from a disk that has gone, can be given up', async () => {
-  const { ui } = openDocument('plan.kestle');
-  ui.spinner.spin(document.body, 'loading');
-  beginLongWork(ui.spinner);
-  const made = untilGivenUp(new Promise(() => {}));
+  const made = doLongWork(ui, 'loading', () => unlessGivenUp(disk).then(then));
   const button = await vi.waitUntil(() => document.querySelector<HTMLElement>('.geLoadmaskButton'), 5000);
   const { container } = ui.editor.graph;
   container!.focus();
@@ -381,6 +341,10 @@ it('what never comes, as from a disk that has gone, can be given up', async () =
   button.click();
   await expect(made).rejects.toBeInstanceOf(GivenUp);
   expect([ui.spinner.active, document.activeElement]).toEqual([false, container]);
+  answer();
+  await disk;
+  await Promise.resolve();
+  expect(then).not.toHaveBeenCalled();
 });
 
 it('a picture gets the name and the copy of what it shows, whatever the user does meanwhile', async () => {

@@ -7,7 +7,6 @@ import { getGridColor } from '../../editor/graph/styles/looks';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { MODE_BROWSER, MODE_DEVICE } from '../files/modes';
-import { captureCopy } from '../formats/pictures/documentCopy';
 import { isSuccess } from '../formats/resources/urls';
 import { DOWNLOAD, NEW_WINDOW } from './places';
 
@@ -147,8 +146,8 @@ const requests = feature<EditorUi>()({
       ignoreSelection,
       currentPage: isSinglePage,
       uncompressed: !Editor.defaultCompressed,
-      // To look for pages behind others takes seconds in large documents
-      resolveReferences: isPdf && (!isSinglePage || graph.backgroundImage !== null),
+      // Whoever gets the whole document finds the pages behind others there
+      resolveReferences: isPdf && isSinglePage && graph.backgroundImage !== null,
     });
     const { width, height } = graph.getGraphBounds();
     if (!EditorUi.isElectronApp && (width * height > MAX_AREA || xml.length > MAX_REQUEST_SIZE)) {
@@ -265,31 +264,6 @@ const requests = feature<EditorUi>()({
     this.saveRequest(filename, format, createRequest, data, base64Encoded, mimeType);
   },
 });
-
-/**
- * The parameters of a request as they are now, but for the text of the document. That comes in pieces: most of the work is done
- * when they are asked for. Null where the parameters hold it already.
- */
-export function captureRequest(
-  ui: EditorUi,
-  args: DownloadArguments,
-): { parameters: ExportParameters; text: Iterable<string> | null } {
-  const { downloadRequestBuilder } = requests;
-  // Plug-ins may make requests in their own way
-  if (ui.downloadRequestBuilder !== downloadRequestBuilder) {
-    return { parameters: ui.downloadRequestBuilder(...args), text: null };
-  }
-  let text: Iterable<string> | null = null;
-  const getFileText: EditorUi['getFileText'] = (options = {}) => {
-    const { ignoreSelection, currentPage, resolveReferences } = options;
-    // Whoever gets the whole document finds the pages behind others there
-    if (ignoreSelection === false || (resolveReferences && currentPage)) return ui.getFileText(options);
-    text = captureCopy(ui, { isEditable: true, currentPage, keepsStoredText: true });
-    return '';
-  };
-  const capturing: EditorUi = Object.assign(Object.create(ui), { getFileText });
-  return { parameters: downloadRequestBuilder.apply(capturing, args), text };
-}
 
 type Requests = typeof requests;
 type DownloadArguments = Parameters<Requests['downloadRequestBuilder']>;

@@ -5,7 +5,7 @@ import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
 import { RenamePage } from '../../editor/pages/pageChanges';
-import { beginLongWork } from '../../editor/ui/LongWork';
+import { doLongWork } from '../../editor/ui/LongWork';
 import { openWindow, type TestWindow } from '../../editor/ui/openWindow.testing';
 import type { Failure, Success } from './fileTypes';
 import { CorvaneFile } from './index';
@@ -1096,7 +1096,7 @@ describe('a conflict', () => {
   });
 });
 
-it('hides the busy indicator that waited for the file, but not that of an export which has begun meanwhile', () => {
+it('hides the busy indicator that waited for the file, but not that of an export which has begun meanwhile', async () => {
   open(fileXml(pageXml('p1', cellXml('2', 'A'))));
   const { spinner } = win.ui;
   for (const end of [
@@ -1107,11 +1107,10 @@ it('hides the busy indicator that waited for the file, but not that of an export
     spinner.spin(document.body);
     end();
     expect(spinner.active).toBe(false);
-    spinner.spin(document.body);
-    beginLongWork(spinner);
-    end();
-    expect(spinner.active).toBe(true);
-    spinner.stop();
+    await doLongWork(win.ui, 'exporting', async () => {
+      end();
+      expect(spinner.active).toBe(true);
+    });
   }
 });
 

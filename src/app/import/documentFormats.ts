@@ -1,5 +1,4 @@
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { painted } from '../../editor/ui/LongWork';
 import { drawAside, encodeDrawing } from './drawings';
 import { isLibrary, isMiroData, isSvg, isVisioDrawing, mayHoldDiagram } from './fileContents';
 import { fitSize, insertImageCell } from './imageCells';
@@ -103,16 +102,7 @@ export function findForeignFormat(
   { name, data }: Omit<FileContent, 'getFile'>,
 ): Pick<ForeignFormat, 'convert' | 'hasNoPlace'> | null {
   if (isLibrary(data) || ui.isCompatibleString(data)) return null;
-  const format = foreignFormats.find(({ isFormatOf }) => isFormatOf(name, data, ui));
-  if (!format) return null;
-  return {
-    hasNoPlace: format.hasNoPlace,
-    convert: async (ui, content) => {
-      // Most of the work can't pause: the busy indicator shows before it begins.
-      await painted();
-      return format.convert(ui, content);
-    },
-  };
+  return foreignFormats.find(({ isFormatOf }) => isFormatOf(name, data, ui)) ?? null;
 }
 
 /** What a document is called that was made of a file in another format: saving it must not replace that file. */

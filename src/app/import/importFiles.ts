@@ -5,7 +5,7 @@ import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { explainError } from '../../editor/ui/explainError';
-import { GivenUp, unlessGivenUp } from '../../editor/ui/LongWork';
+import { doLongWork, GivenUp } from '../../editor/ui/LongWork';
 import { unfinishedInsertions } from '../App/unfinishedTasks';
 import { findForeignFormat } from './documentFormats';
 import { explainFileFailure } from './explainFailure';
@@ -19,8 +19,8 @@ import {
   insertContents,
   type PlacedContent,
 } from './insertContents';
-import { startLoading } from './startLoading';
 import { readSvg } from './svgPictures';
+import { whenFree } from './whenFree';
 
 /**
  * What a picture costs, in bytes of its file. Scanned plans and screens of one colour are short files, but every pixel
@@ -59,7 +59,7 @@ const importFiles = feature<EditorUi>()({
     const { accepts, askAnew, resampleThreshold, ignoreEmbeddedXml = false } = options;
     const given = Array.from(files);
     const wanted = given.map((file, index) => ({ file, index })).filter(({ file }) => accepts?.(file) ?? true);
-    if (!wanted.length || !startLoading(this, () => this.readAndInsert(given, options))) return;
+    if (!wanted.length) return;
 
     const page = this.currentPage;
     const side = options.maxSize ?? this.maxImageSize;
@@ -75,7 +75,7 @@ const importFiles = feature<EditorUi>()({
       if (!fitted.every(isAcceptable)) this.handleError({ message: qzResources.get('imageTooBig') });
     };
     const read = async (): Promise<void> => {
-      const contents = await unlessGivenUp(
+      const contents = await doLongWork(this, 'loading', () =>
         Promise.allSettled(wanted.map(({ file, index }) => this.readFile(file, index, ignoreEmbeddedXml))),
       );
       const readable = contents.flatMap(result => (result.status === 'fulfilled' ? [result.value] : []));
@@ -86,14 +86,10 @@ const importFiles = feature<EditorUi>()({
       if (faults.length) this.handleError({ message: faults.map(explainError).join('\n') });
     };
     const end = unfinishedInsertions.begin();
-    read()
-      .catch(error => {
-        // The busy indicator may show something else by now.
-        if (error instanceof GivenUp) return;
-        this.spinner.stop();
-        this.handleError(error);
-      })
-      .finally(end);
+    const fail = (error: unknown): void => {
+      if (!(error instanceof GivenUp)) this.handleError(error);
+    };
+    whenFree(this, () => read().catch(fail).finally(end));
   },
 
   /** The same in a row. All files pass here, where plug-ins may take part. */

@@ -116,7 +116,6 @@ export function insertContents(
     if (page && page !== ui.currentPage && ui.pages?.includes(page)) model.execute(new SelectPage(ui, page));
   };
 
-  ui.spinner.stop();
   const insertions = contents.map(content => () => {
     returnToPage();
     ui.tryAndHandle(() => insert(content));

@@ -4,29 +4,30 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { GivenUp, unlessGivenUp } from '../../editor/ui/LongWork';
+import { doLongWork, GivenUp, runLongWork } from '../../editor/ui/LongWork';
 import type { App } from '../App/App';
 import { LocalFile } from '../files/LocalFile';
 import { findForeignFormat, getConvertedName } from './documentFormats';
 import { explainFailure } from './explainFailure';
 import { isLibrary, readContent, toPlainContent } from './fileContents';
-import { startLoading } from './startLoading';
+import { whenFree } from './whenFree';
 
 const openFiles = feature<EditorUi>()({
   /** Opens files of the machine, each as a document of its own. */
   openFiles(files: ArrayLike<File>, temp = false): void {
     const given = Array.from(files);
-    if (!startLoading(this, () => this.openFiles(given, temp))) return;
-    for (const file of given) {
-      let content = '';
-      const open = (data: string): void => {
-        content = data;
-        this.openFileHandle(data, file.name, file, temp);
-      };
-      unlessGivenUp(readContent(file))
-        .then(open)
-        .catch(error => this.showFailure(file.name, content, error));
-    }
+    const read = (): Promise<PromiseSettledResult<string>[]> => Promise.allSettled(given.map(readContent));
+    const open = (contents: PromiseSettledResult<string>[]): void => {
+      for (const [i, file] of given.entries()) {
+        const content = contents[i];
+        if (content.status === 'rejected') this.showFailure(file.name, '', content.reason);
+        else {
+          const fail = (error: unknown): void => this.showFailure(file.name, content.value, error);
+          this.tryAndHandle(() => this.openFileHandle(content.value, file.name, file, temp), fail);
+        }
+      }
+    };
+    whenFree(this, () => runLongWork(this, 'loading', read, open));
   },
 
   /** Opens the content of a file: a data URI of pictures and PDF documents, else the text. */
@@ -51,21 +52,20 @@ const openFiles = feature<EditorUi>()({
       return;
     }
     const use = (text: string): void => {
-      this.spinner.stop();
       if (isLibrary(text)) openLibrary(text);
       else this.openLocalFile(text, getConvertedName(name), temp);
     };
-    unlessGivenUp(format.convert(this, { name, data, getFile: async () => file }))
-      .then(use)
-      .catch(error => this.showFailure(name, data, error));
+    const convert = (): Promise<string> => format.convert(this, { name, data, getFile: async () => file });
+    whenFree(this, () => {
+      doLongWork(this, 'loading', convert)
+        .then(use)
+        .catch(error => this.showFailure(name, data, error));
+    });
   },
 
   /** Tells why a file couldn't be opened. Without an error, or having given up, the user knows that already. */
   showFailure(name: string, data: string, error: unknown): void {
-    // The busy indicator may show something else by now.
-    if (error instanceof GivenUp) return;
-    this.spinner.stop();
-    if (!error) return;
+    if (!error || error instanceof GivenUp) return;
     this.handleError(explainFailure(name, toPlainContent(data), error), qzResources.get('errorLoadingFile'));
   },
 

@@ -2,39 +2,38 @@ import { qzResources } from '../../core/util/qzResources';
 import { isEnabled } from '../../editor/ui/Actions/conditions';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
 import type { EditorUi } from '../../editor/ui/EditorUi';
-import { beginLongWork } from '../../editor/ui/LongWork';
+import { doLongWork, GivenUp, giveUpLongWork, unlessGivenUp } from '../../editor/ui/LongWork';
 import { namedLayouts } from './arrange';
 import type { qzRavunaLayout } from './force/qzRavunaLayout';
 
 /** With more shapes, forces take too long; the organic layout looks much the same. */
 const MAX_SHAPES = 300;
 
-async function runForceLayout(ui: EditorUi): Promise<void> {
+function runForceLayout(ui: EditorUi): void {
   const { graph } = ui.editor;
-  // The document must not change while the engine works on it.
-  if (!ui.spinner.spin(document.body, qzResources.get('layout'))) return;
+  if (ui.spinner.active) return;
   let layout: qzRavunaLayout | null = null;
-  let isGivenUp = false;
-  const stop = (): void => {
-    ui.spinner.stop();
-    ui.giveUpCommand = null;
+  const run = async (): Promise<() => void> => {
+    const { qzRavunaLayout } = await unlessGivenUp(import('./force/qzRavunaLayout'));
+    return new Promise(resolve => {
+      let arrange = (): void => {};
+      const keep = (change: () => void): void => {
+        arrange = change;
+      };
+      layout = new qzRavunaLayout(graph, null, { stop: () => resolve(arrange) }, keep);
+      layout.execute(graph.getDefaultParent());
+    });
   };
-  ui.giveUpCommand = () => {
-    isGivenUp = true;
-    stop();
-    layout?.layout?.finish();
-  };
-  beginLongWork(ui.spinner, ui.giveUpCommand);
-  try {
-    const { qzRavunaLayout } = await import('./force/qzRavunaLayout');
-    if (isGivenUp) return;
-    const apply = (change: () => void): void => ui.executeLayout(change, true);
-    layout = new qzRavunaLayout(graph, null, { stop }, apply);
-    layout.execute(graph.getDefaultParent());
-  } catch (error) {
-    stop();
-    ui.handleError(error);
-  }
+  ui.giveUpCommand = giveUpLongWork;
+  doLongWork(ui, 'layout', run)
+    .then(arrange => ui.executeLayout(arrange, true))
+    .catch(error => {
+      if (error instanceof GivenUp) layout?.layout?.finish();
+      else ui.handleError(error);
+    })
+    .finally(() => {
+      ui.giveUpCommand = null;
+    });
 }
 
 defineActions(({ ui, graph }) => ({

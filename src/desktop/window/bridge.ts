@@ -56,8 +56,6 @@ export class qzDesktopRequest {
   constructor(
     readonly type: string,
     readonly parameters: Record<string, unknown>,
-    /** Adds in steps what takes long to write. */
-    private readonly complete?: () => Promise<void>,
   ) {}
 
   /** Calls one of the two, once. */
@@ -66,12 +64,6 @@ export class qzDesktopRequest {
   }
 
   private async run(done?: (() => void) | null, error?: ((payload?: unknown) => void) | null): Promise<void> {
-    try {
-      await this.complete?.();
-    } catch (cause) {
-      error?.(cause);
-      return;
-    }
     receive(`${this.type}-progress`, share => {
       this.progress = share;
     });

@@ -5,9 +5,8 @@ import { getClaimedDrafts, releaseDraft, takeDraft } from '../../app/files/draft
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { DIFF_INSERT, DIFF_UPDATE, isEmpty } from '../../editor/diff/patchFormat';
-import { readChangedPages } from '../../editor/diff/readChangedPages';
 import type { DiagramPage } from '../../editor/pages/DiagramPage';
-import { GivenUp, goOn, headFor, unlessGivenUp } from '../../editor/ui/LongWork';
+import { unlessGivenUp } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
 import { type Copy, compareCopy, findInterruptedSaves, type Present } from './copyChoice';
 import { isReadable, readDiagram } from './readDiagram';
@@ -27,50 +26,28 @@ function getPictureSize(ui: App, text: string): string {
   return JSON.stringify(ui.getPngFileProperties(tag ? qzUtils.parseXml(`${tag}</qzfile>`).documentElement : null));
 }
 
-/** The pages of versions of a document, with all that differs between the first one and the others decoded. */
-async function readVersions(ui: App, texts: string[]): Promise<DiagramPage[][]> {
-  const versions: DiagramPage[][] = [];
-  for (const [i, text] of texts.entries()) {
-    await goOn(i / 2, texts.length);
-    versions.push(ui.getPagesForXml(text));
-  }
-  const [first, ...others] = versions;
-  for (const [i, pages] of others.entries()) {
-    for (const share of readChangedPages(ui, first, pages)) await goOn(0.5 + (i + share) / others.length / 2);
-  }
-  return versions;
-}
-
 /** Whether a draft has changes that the file lacks, also on pages which others have removed from it. */
-async function hasOwnChanges(ui: App, data: string, before: string, present: string): Promise<boolean> {
+function hasOwnChanges(ui: App, data: string, before: string, present: string): boolean {
   try {
     if (getPictureSize(ui, before) !== getPictureSize(ui, data)) return true;
-    const [origin, own, stored] = await readVersions(ui, [before, data, present]);
+    const [origin, own, stored] = [before, data, present].map(text => ui.getPagesForXml(text));
     const theirs = ui.diffPages(origin, stored);
-    await goOn();
     const ours = ui.diffPages(origin, own);
     if (findChangedCells(theirs, ours).length) return true;
-    await goOn();
     const merged = ui.patchPages(own, theirs, false, ours);
-    await goOn();
     return !isEmpty(ui.diffPages(stored, merged));
-  } catch (error) {
-    if (error instanceof GivenUp) throw error;
+  } catch {
     return true;
   }
 }
 
 /** The number of the first page with changes; null where there are none, as after all of them were undone. */
-async function findChangedPage(
-  ui: App,
-  { data, before }: Copy,
-  { data: present, stat, isDamaged }: Present,
-): Promise<number | null> {
+function findChangedPage(ui: App, { data, before }: Copy, { data: present, stat, isDamaged }: Present): number | null {
   if (isDamaged || !stat) return 0;
   const old = before?.data ?? present;
   try {
     if (getPictureSize(ui, old) !== getPictureSize(ui, data)) return 0;
-    const [oldPages, newPages] = await readVersions(ui, [old, data]);
+    const [oldPages, newPages] = [old, data].map(text => ui.getPagesForXml(text));
     const difference = ui.diffPages(oldPages, newPages);
     // The difference leaves out what belongs to the reader, as the grid: that may be all that was changed.
     const options = (page: DiagramPage): string => JSON.stringify(page.viewState);
@@ -84,22 +61,17 @@ async function findChangedPage(
       newPages.findIndex(page => isChanged(page.getId())),
       0,
     );
-  } catch (error) {
-    if (error instanceof GivenUp) throw error;
+  } catch {
     return 0;
   }
 }
-
-/** The share of opening a file that is done once its own content is read. */
-export const READ = 0.5;
 
 /** Drafts hold the diagram only, but copies of a picture are pictures. What can't be opened is not offered. */
 async function readCopy(ui: App, copy: Copy, name: string): Promise<Copy | null> {
   try {
     const data = copy.data.startsWith('<') ? copy.data : (await readDiagram(ui, copy.path, name)).data;
-    return (await isReadable(ui, data)) ? { ...copy, data } : null;
-  } catch (error) {
-    if (error instanceof GivenUp) throw error;
+    return isReadable(ui, data) ? { ...copy, data } : null;
+  } catch {
     return null;
   }
 }
@@ -141,16 +113,12 @@ export async function findCopies(
   copies.push(...(await unlessGivenUp(storedDrafts)));
   const claimed = await unlessGivenUp(getClaimedDrafts());
   const useful: Copy[] = [];
-  for (const [i, copy] of copies.entries()) {
-    const headForPart = (share: number): void => headFor(READ + ((1 - READ) * (i + share)) / copies.length);
+  for (const copy of copies) {
     if (claimed.has(copy.path)) continue;
-    headForPart(0.5);
-    const own = await compareCopy(copy, present, (...texts) => hasOwnChanges(ui, ...texts));
-    headForPart(0.6);
+    const own = compareCopy(copy, present, (...texts) => hasOwnChanges(ui, ...texts));
     const readable = own && (await readCopy(ui, own, fileObject.path));
     if (readable?.data === present.data || (own && !readable)) continue;
-    headForPart(1);
-    const changedPage = readable && (await findChangedPage(ui, readable, present));
+    const changedPage = readable && findChangedPage(ui, readable, present);
     if (readable && changedPage !== null) useful.push({ ...readable, title: fileObject.name, changedPage });
     else deleteCopy(ui, copy);
   }

@@ -30,14 +30,10 @@ export interface Present {
 }
 
 /** Whether a draft that was made from one content has changes that another lacks. */
-export type ChangeTest = (data: string, before: string, present: string) => Promise<boolean>;
+export type ChangeTest = (data: string, before: string, present: string) => boolean;
 
 /** The copy if it may hold something that the file lacks. */
-export async function compareCopy(
-  copy: Copy,
-  { data: present, stat, isDamaged }: Present,
-  isNew: ChangeTest,
-): Promise<Copy | null> {
+export function compareCopy(copy: Copy, { data: present, stat, isDamaged }: Present, isNew: ChangeTest): Copy | null {
   const { data, origin } = splitDraft(copy.data);
   // A save that is taken back gives its copy a time to come, so that it looks newer than the file in any case.
   const { modified, created = modified } = copy;
@@ -48,7 +44,7 @@ export async function compareCopy(
   const before = origin && readOrigin(origin);
   if (!before) return copy.modified >= stat.mtimeMs ? own : null;
   if (before === present) return own;
-  if (!(await isNew(data, before, present))) return null;
+  if (!isNew(data, before, present)) return null;
   return { ...own, before: { mtimeMs: origin.mtimeMs, data: before } };
 }
 

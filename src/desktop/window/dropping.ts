@@ -1,7 +1,6 @@
 import { App } from '../../app/App';
 import { isLibrary } from '../../app/import/fileContents';
 import { wrap } from '../../core/compose';
-import { qzResources } from '../../core/util/qzResources';
 import { requestSync } from './bridge';
 
 declare global {
@@ -48,9 +47,6 @@ wrap(
         previous.call(this, [first], temp);
         return;
       }
-      this.whenDiscardable(() => {
-        this.spinner.spin(document.body, qzResources.get('loading'));
-        this.openPath(path);
-      });
+      this.whenDiscardable(() => this.openPath(path));
     },
 );

@@ -1,14 +1,12 @@
 import { App } from '../../app/App';
 import { unfinishedExports } from '../../app/App/unfinishedTasks';
 import { tellMissing } from '../../app/export/exportTask';
-import { captureRequest } from '../../app/export/requests';
 import { LocalFile } from '../../app/files/LocalFile';
-import { writeCopy } from '../../app/formats/pictures/documentCopy';
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { beginLongWork, GivenUp, goOn, painted } from '../../editor/ui/LongWork';
+import { doLongWork, GivenUp, tellShare } from '../../editor/ui/LongWork';
 import { qzDesktopRequest, requestSync } from './bridge';
 import { explainWriteFault } from './fileFaults';
 import { getLastFolder, rememberFolder } from './lastFolders';
@@ -46,29 +44,26 @@ function addEnding(path: string, endings: string[]): string {
   return hasEnding ? path : `${path}.${endings[0]}`;
 }
 
-/** Writes a file while the busy indicator shows, which tells how much of it has left the window. */
+/** Writes a file as long work, which tells how much of it has left the window. */
 async function writeBusily(ui: EditorUi, request: Record<string, unknown>): Promise<void> {
-  const { spinner } = ui;
-  spinner.spin(document.body, qzResources.get('saving'));
-  // It shows before the data keeps the page busy
-  await new Promise(resolve => setTimeout(resolve, indicatorDelay));
-  let timer = 0;
-  const writing = new Promise<void>((resolve, reject) => {
-    const sending = desktop.request(request, resolve, (message, error) => reject(error ?? message));
-    const work = beginLongWork(spinner, () => {
-      sending.giveUp();
-      reject(new GivenUp());
+  let sending: ReturnType<typeof desktop.request> | null = null;
+  const write = (): Promise<void> =>
+    new Promise((resolve, reject) => {
+      sending = desktop.request(request, resolve, (message, error) => reject(error ?? message));
     });
-    timer = window.setInterval(() => work.goOn(sending.getShare()).catch(() => {}), progressInterval);
-  });
-  await writing.finally(() => {
+  const timer = setInterval(() => tellShare(sending?.getShare() ?? 0), progressInterval);
+  try {
+    await doLongWork(ui, 'saving', write);
+  } catch (error) {
+    if (error instanceof GivenUp) sending!.giveUp();
+    throw error;
+  } finally {
     clearInterval(timer);
-    spinner.stop();
-  });
+  }
 }
 
 async function writeExport(ui: EditorUi, name: string, format: string, data: string, isBase64: boolean): Promise<void> {
-  const resume = ui.spinner.pause();
+  ui.spinner.pause();
   await new Promise(resolve => setTimeout(resolve, indicatorDelay));
   const filters = getFilters(format);
   const endings = filters[0]?.extensions ?? name.split('.').slice(1).slice(-1);
@@ -86,10 +81,7 @@ async function writeExport(ui: EditorUi, name: string, format: string, data: str
   const request = { action: 'writeFile', path, data, enc: isBase64 ? 'base64' : 'utf-8' };
   // The system's dialog leaves the window usable: something else may be going on by now
   if (ui.spinner.active) await requestSync(request);
-  else {
-    resume();
-    await writeBusily(ui, request);
-  }
+  else await writeBusily(ui, request);
   await rememberFolder('export', path);
 }
 
@@ -116,56 +108,37 @@ wrap(
 );
 
 EditorUi.prototype.createDownloadRequest = function (...args) {
-  const { parameters, text } = captureRequest(this, args);
-  const addText = async (): Promise<void> => {
-    parameters.xml = (await writeCopy(text)) ?? parameters.xml;
-  };
-  return new qzDesktopRequest('export', parameters, addText);
+  return new qzDesktopRequest('export', this.downloadRequestBuilder(...args));
 };
 
-/** Waits for the main process, while the busy indicator shows, and saves what it has made. */
-function followRequest(ui: EditorUi, request: qzDesktopRequest, save: () => void): void {
-  let isOver = false;
-  const endExport = unfinishedExports.begin();
-  const end = (): void => {
-    isOver = true;
-    clearInterval(timer);
-    ui.spinner.stop();
-    endExport();
-  };
-  const fail = (error?: unknown): void => {
-    if (isOver) return;
-    end();
-    ui.handleError(error ?? { message: qzResources.get('errorSavingFile') });
-  };
-  beginLongWork(ui.spinner, () => {
-    end();
-    desktop.sendMessage('giveUpExport');
-  });
-  const timer = setInterval(() => goOn(request.progress).catch(() => {}), progressInterval);
-  request.send(() => {
-    if (isOver) return;
-    end();
-    const status = request.getStatus();
-    if (status >= 200 && status <= 299) tellMissing(ui, request.missing, save);
-    else fail();
-  }, fail);
-}
-
+/** The main process makes it as long work. */
 EditorUi.prototype.saveRequest = function (filename, format, createRequest, _data, _base64Encoded, mimeType) {
-  if (!this.spinner.spin(document.body, qzResources.get('saving'))) return;
-  const begin = (): void => {
-    const request = createRequest(filename, '1') as qzDesktopRequest | null;
-    const save = (): void => this.saveData(filename, format, request!.getText(), mimeType ?? null, true);
-    if (request) followRequest(this, request, save);
-    else this.spinner.stop();
+  if (this.spinner.active) return;
+  let request: qzDesktopRequest | null = null;
+  const make = (): Promise<void> =>
+    new Promise((resolve, reject) => {
+      const fail = (error?: unknown): void => reject(error ?? { message: qzResources.get('errorSavingFile') });
+      request = createRequest(filename, '1') as qzDesktopRequest | null;
+      if (!request) resolve();
+      else request.send(resolve, fail);
+    });
+  const save = (): void => {
+    if (!request) return;
+    const text = request.getText();
+    tellMissing(this, request.missing, () => this.saveData(filename, format, text, mimeType ?? null, true));
   };
-  const fail = (error: unknown): void => {
-    this.spinner.stop();
-    this.handleError(error);
-  };
-  // To write a large document for the main process keeps the page busy.
-  painted().then(() => this.tryAndHandle(begin, fail));
+  const timer = setInterval(() => tellShare(request?.progress ?? 0), progressInterval);
+  const endExport = unfinishedExports.begin();
+  doLongWork(this, 'saving', make)
+    .then(save)
+    .catch(error => {
+      if (error instanceof GivenUp) desktop.sendMessage('giveUpExport');
+      else this.handleError(error);
+    })
+    .finally(() => {
+      clearInterval(timer);
+      endExport();
+    });
 };
 
 /** Writes a document as a VSDX package for the main process, which gets its data, or null when that fails. */

@@ -5,12 +5,13 @@ import { LocalFile } from '../../app/files/LocalFile';
 import { LocalLibrary } from '../../app/files/LocalLibrary';
 import { getConvertedName } from '../../app/import/documentFormats';
 import { isLibrary } from '../../app/import/fileContents';
+import { whenFree } from '../../app/import/whenFree';
 import { extend, feature, wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { DamagedFileError } from '../../editor/ui/DamagedFileError';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { beginLongWork, GivenUp, untilGivenUp } from '../../editor/ui/LongWork';
+import { doLongWork, GivenUp } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
 import { explainReadFault } from './fileFaults';
 import { getLastFolder, rememberFolder } from './lastFolders';
@@ -42,9 +43,6 @@ function isArticle(name: string, text: string): boolean {
   return others.length > 0 || body.querySelectorAll('.qzgraph').length > 1;
 }
 
-/** How often a window is asked whether it is still busy, in milliseconds. */
-const busyInterval = 100;
-
 interface StartArguments {
   args?: string[] | null;
   create?: boolean;
@@ -59,7 +57,6 @@ const opening = feature<App>()({
   loadArgs({ args, create, mustExist, handedOver }: StartArguments): void {
     const path = args?.[0];
     if (path && !path.startsWith('-')) {
-      if (!this.spinner.spin(document.body, qzResources.get('loading'))) return;
       this.hideDialog();
       this.openPath(path, mustExist);
     } else if (handedOver) {
@@ -76,7 +73,7 @@ const opening = feature<App>()({
   async openPath(path: string, mustExist = false): Promise<void> {
     const known = this.getCurrentFile()?.lastChanged;
     try {
-      const result = await this.readBusily(path);
+      const result = await doLongWork(this, 'loading', () => readGraphFile(this, path));
       this.showUnlessKept(result, known, () => this.showResult(result));
     } catch (error) {
       if (error instanceof GivenUp) this.restoreHash();
@@ -94,20 +91,6 @@ const opening = feature<App>()({
     const file = this.getCurrentFile();
     if (!file?.isModified() || file.lastChanged === lastChanged) show();
     else this.confirmDiscarding(show, () => releaseDraftOf(result));
-  },
-
-  /** Reads a file for which the busy indicator shows, and hides that. Throws when the user gives it up. */
-  async readBusily(path: string): Promise<ReadResult> {
-    beginLongWork(this.spinner);
-    try {
-      const result = await untilGivenUp(readGraphFile(this, path));
-      this.spinner.stop();
-      return result;
-    } catch (error) {
-      // What is given up has no indicator any more: it may show something else by now.
-      if (!(error instanceof GivenUp)) this.spinner.stop();
-      throw error;
-    }
   },
 
   /** Tells why a file can't be opened. The system's own errors are in English. */
@@ -186,10 +169,8 @@ const opening = feature<App>()({
     if (!path) return null;
     await rememberFolder('open', path);
     // The file comes after an export that still runs
-    while (!this.spinner.spin(document.body, qzResources.get('loading'))) {
-      await new Promise(resolve => setTimeout(resolve, busyInterval));
-    }
-    return this.readBusily(path).catch(error => {
+    await new Promise<void>(resolve => whenFree(this, resolve));
+    return doLongWork(this, 'loading', () => readGraphFile(this, path)).catch(error => {
       if (error instanceof GivenUp) return null;
       throw error;
     });

@@ -16,7 +16,7 @@ import { decompressPlainModel } from '../../editor/pages/DiagramPage';
 import { DamagedFileError } from '../../editor/ui/DamagedFileError';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { GivenUp, goOn, unlessGivenUp } from '../../editor/ui/LongWork';
+import { GivenUp, unlessGivenUp } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
 
 const pictures: Record<string, string> = { png: 'image/png', pdf: 'application/pdf' };
@@ -126,18 +126,15 @@ function findPackedPages(ui: App, text: string): Element[] {
 }
 
 /** Whether a text is a document with all its pages, or a library. */
-export async function isReadable(ui: App, text: string): Promise<boolean> {
+export function isReadable(ui: App, text: string): boolean {
   if (!isWholeMarkup(text) || text.includes('\0')) return false;
   try {
-    const packed = findPackedPages(ui, text);
-    for (const [i, page] of packed.entries()) {
-      await goOn(i, packed.length);
+    for (const page of findPackedPages(ui, text)) {
       if (decompressPlainModel(page.textContent!)) continue;
       if (Editor.extractParserError(Editor.parseDiagramNode(page))) return false;
     }
     return true;
-  } catch (error) {
-    if (error instanceof GivenUp) throw error;
+  } catch {
     return false;
   }
 }

@@ -2,9 +2,9 @@ import type { App } from '../../app/App';
 import { releaseDraft, takeDraft } from '../../app/files/draftClaims';
 import { explainUnreadable } from '../../app/import/explainFailure';
 import { qzResources } from '../../core/util/qzResources';
-import { headFor, unlessGivenUp } from '../../editor/ui/LongWork';
+import { unlessGivenUp } from '../../editor/ui/LongWork';
 import { requestSync } from './bridge';
-import { findCopies, offerCopies, READ, readInterruptedSave, readStoredDrafts } from './copies';
+import { findCopies, offerCopies, readInterruptedSave, readStoredDrafts } from './copies';
 import type { Copy, Present } from './copyChoice';
 import { hasLostLetters } from './fileFaults';
 import { baseName, type Diagram, isReadable, isUnread, readDiagram } from './readDiagram';
@@ -91,7 +91,6 @@ async function findVersions(ui: App, path: string): Promise<Found> {
     isDamaged: false,
     isWritable: true,
   };
-  headFor(READ);
   const content = stat ? await readContent(ui, path) : nothing;
   const { diagram, failure, isDamaged } = content;
   // A damaged file is newer than everything that holds more of the document.

@@ -3,7 +3,6 @@ import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { isEmpty } from '../../editor/diff/patchFormat';
-import { readChangedPages } from '../../editor/diff/readChangedPages';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
 import { tellBack, tellGone } from './goneFiles';
@@ -63,13 +62,11 @@ async function readChanged({ ui, fileObject, stat }: any): Promise<ReadResult | 
 }
 
 /** Whether a text holds the diagram that the window knows. Others may have written it in another form. */
-async function holdsKnownDiagram(file: any, data: string): Promise<boolean> {
+function holdsKnownDiagram(file: any, data: string): boolean {
   if (data === file.shadowData) return true;
   const { ui } = file;
   try {
-    const [known, pages] = [file.getShadowPages(), ui.getPagesForXml(data)];
-    for (const _share of readChangedPages(ui, known, pages)) await new Promise(resolve => setTimeout(resolve));
-    return isEmpty(ui.diffPages(known, pages));
+    return isEmpty(ui.diffPages(file.getShadowPages(), ui.getPagesForXml(data)));
   } catch {
     return false;
   }
@@ -82,7 +79,7 @@ async function holdsKnownDiagram(file: any, data: string): Promise<boolean> {
 async function offerChanges(file: any): Promise<void> {
   const { stat } = file;
   const latest = await readChanged(file);
-  const isKnown = latest !== null && (await holdsKnownDiagram(file, latest.data));
+  const isKnown = latest !== null && holdsKnownDiagram(file, latest.data);
   if (!file.isCurrent() || file.inConflictState || file.savingFile || file.stat !== stat) return;
   if (latest && isKnown) {
     file.stat = latest.stat;

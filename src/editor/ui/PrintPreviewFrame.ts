@@ -5,7 +5,7 @@ import type { qzPrintPreview } from '../../core/view/qzPrintPreview';
 import { debounce } from './debounce';
 import { Editor } from './Editor';
 import type { EditorUi } from './EditorUi';
-import { workAside } from './LongWork';
+import { rest } from './LongWork';
 import { drawPages, openPreview, type PrintOptions } from './printing';
 
 /** The preview shows the beginning of long documents; drawing all of it would take too long for every change. */
@@ -75,6 +75,11 @@ export class PrintPreviewFrame {
     this.preview = preview;
     const sheets = drawPages(preview, this.editorUi, shown, paper, maxSheets);
     const isWanted = (): boolean => this.preview === preview && this.element.isConnected;
-    if (await workAside(sheets, isWanted)) preview.closeDocument();
+    // Nobody waits for it, so the window goes on answering
+    for (const _sheet of sheets) {
+      await rest();
+      if (!isWanted()) return;
+    }
+    preview.closeDocument();
   }
 }

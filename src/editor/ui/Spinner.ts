@@ -23,8 +23,6 @@ type Continuation = () => void;
 export class Spinner {
   container = document.createElement('div');
   active = false;
-  /** How often it has shown so far, by which work knows that the user no longer waits for it. */
-  count = 0;
   /** The element of the message on show. */
   status: HTMLElement | null = null;
   /** What had the keyboard when the work began. */
@@ -59,7 +57,6 @@ export class Spinner {
     this.origin = document.activeElement;
     this.active = true;
     setAwaited(this, true);
-    this.count++;
     if (message) this.showMessage(message);
 
     const spinAgain = (left: number): boolean => this.spin(parent, message, onTimeout, left);

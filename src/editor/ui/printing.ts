@@ -9,7 +9,7 @@ import { getReadablePages, tellMissingPages } from '../pages/damagedPages';
 import { createOutputGraph } from '../pages/outputGraph';
 import { Editor } from './Editor';
 import type { EditorUi } from './EditorUi';
-import { beginLongWork, goOnWith, painted } from './LongWork';
+import { GivenUp, runLongWork } from './LongWork';
 import { finishLinks, markPage } from './printedLinks';
 import { withoutEnding } from './withoutEnding';
 
@@ -203,30 +203,27 @@ export function* drawPages(
 /** Opens the chosen pages in a window of their own and, without `keepPreview`, prints them from there. */
 export function printPages(ui: EditorUi, options: PrintOptions, paper: qzRectangle | null, keepPreview: boolean): void {
   tellMissingPages(ui, getPrintedPages(ui, options), () => {
-    const { spinner } = ui;
-    if (!spinner.spin(document.body, qzResources.get('working'))) return;
+    if (ui.spinner.active) return;
     // Before anything else: browsers soon forget that the user has asked for it
     const preview = openPreview(ui, paper);
     const wnd = preview?.wnd;
     if (!wnd) {
-      spinner.stop();
       ui.alert(qzResources.get('popupBlocked'));
       return;
     }
-    const work = beginLongWork(spinner);
-    const draw = async (): Promise<void> => {
+    const draw = function* (): Steps<void> {
+      let isComplete = false;
       try {
-        await painted();
         for (const share of drawPages(preview, ui, options, paper)) {
-          if (wnd.closed) work.giveUp();
-          await work.goOn(share);
+          if (wnd.closed) throw new GivenUp();
+          yield share;
         }
-      } catch (error) {
-        wnd.close();
-        throw error;
+        isComplete = true;
+      } finally {
+        if (!isComplete) wnd.close();
       }
     };
-    goOnWith(ui, draw(), () => {
+    runLongWork(ui, 'working', draw, () => {
       preview.closeDocument();
       if (!keepPreview) printPreview(preview);
     });

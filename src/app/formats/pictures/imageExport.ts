@@ -5,7 +5,7 @@ import { runExport, tellMissing } from '../../export/exportTask';
 import type { ImageCache } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
 import { drawCanvas } from './canvasExport';
-import { captureCopy, type FileOptions, getExportedCells, writeCopy } from './documentCopy';
+import { type FileOptions, getCopy, getExportedCells } from './documentCopy';
 import { encodeAhead, type ImageFormat } from './embeddedPng';
 
 export interface ImageFileOptions extends FileOptions {
@@ -22,12 +22,11 @@ export function exportImageFile(ui: EditorUi, format: ImageFormat, options: Imag
     await prepareFormulas(editor.graph);
     // The user may go on working: name and copy must be those of what is drawn.
     const name = ui.getBaseFilename(!ui.pages);
-    const captured = captureCopy(ui, options);
+    const copy = getCopy(ui, options);
     const drawing = await drawCanvas(editor, editor.graph, picture, {
       imageCache: ui.getImageCache(),
       isExact: true,
     });
-    const copy = await writeCopy(captured);
     await encodeAhead(drawing.canvas, format, { xml: copy, dpi: options.dpi });
     const save = (): void => ui.saveCanvas(drawing.canvas, copy, format, false, options.dpi, name);
     return { missing: drawing.missing, save };

@@ -8,7 +8,7 @@ import { goOn, headFor } from '../../../editor/ui/LongWork';
 import { runExport, tellMissing } from '../../export/exportTask';
 import { getMissingFiles } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
-import { captureCopy, type FileOptions, getExportedCells, writeCopy } from './documentCopy';
+import { type FileOptions, getCopy, getExportedCells } from './documentCopy';
 import { drawOutput, embedResources } from './drawOutput';
 import './labelPictures';
 import { getPictureXml } from './pictureXml';
@@ -51,7 +51,7 @@ async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: s
   const root = drawPage(ui, { ...options, hasFontLinks: !hasFonts });
   // The user may go on working: fonts and copy must be those of what is drawn.
   const fonts = hasFonts ? graph.getCustomFonts() : null;
-  const copy = captureCopy(ui, options);
+  const copy = getCopy(ui, options);
   if (!hasFonts) editor.addFontCss(root);
   await goOn();
   headFor(0.4);
@@ -69,10 +69,7 @@ async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: s
   if (hasFonts && Editor.foreignObjectImages) {
     await new Promise(resolve => ui.replaceAlternateContent(root, options.theme, resolve));
   }
-  await goOn();
-  headFor(1);
-  const content = await writeCopy(copy);
-  if (content !== null) root.setAttribute('content', content);
+  if (copy !== null) root.setAttribute('content', copy);
   const comment = isEditable ? `${Graph.svgFileComment}\n` : '';
   return { svg: `${Graph.xmlDeclaration}\n${comment}${Graph.svgDoctype}\n${getPictureXml(root)}`, missing };
 }

@@ -4,10 +4,10 @@ import { qzResources } from '../../../core/util/qzResources';
 import { TextareaDialog } from '../../../editor/dialogs/TextareaDialog';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
-import { goOnWith } from '../../../editor/ui/LongWork';
+import { runLongWork } from '../../../editor/ui/LongWork';
 import { drawAside, insertDrawing } from '../drawings';
-import { startLoading } from '../startLoading';
 import { takeDroppedFiles } from '../takeDroppedFiles';
+import { whenFree } from '../whenFree';
 import { CsvImport, ownPlaceholders } from './CsvImport';
 import { fitToColumns, toPropertyNames } from './columnNames';
 import english from './example.en.csv?raw';
@@ -44,12 +44,13 @@ function createDialog(ui: EditorUi, note: HTMLElement): TextareaDialog {
 const csv = feature<EditorUi>()({
   /** Turns a table into a diagram on the current page. Errors in the text are shown, and nothing changes. */
   importCsv(text: string, done?: Done): void {
-    if (startLoading(this, () => this.importCsv(text, done))) this.doImportCsv(text, done);
+    whenFree(this, () => this.doImportCsv(text, done));
   },
 
   doImportCsv(text: string, done?: Done): void {
     const page = this.currentPage;
-    goOnWith(this, this.drawCsv(text), ({ cells, made }) => {
+    const draw = (): ReturnType<typeof this.drawCsv> => this.drawCsv(text);
+    runLongWork(this, 'loading', draw, ({ cells, made }) => {
       // The user may have gone on meanwhile: to another document, or to another page of this one.
       if (page && !this.pages?.includes(page)) return;
       if (page) this.selectPage(page);

@@ -6,7 +6,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../../editor/graph';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
-import { GivenUp, goOn, headFor, unlessGivenUp } from '../../../editor/ui/LongWork';
+import { GivenUp, goOn, headFor } from '../../../editor/ui/LongWork';
 import { drawAside } from '../drawings';
 import { toLabel } from '../textCells';
 import { convertCss, getLineStyle, getShapeStyle, groupStyle } from './flowchartStyles';
@@ -333,7 +333,7 @@ export async function drawFlowchart(ui: EditorUi, data: string): Promise<qzCell[
   headFor(0.8);
   const picture = new Picture(svg);
   try {
-    return await unlessGivenUp(drawAside(ui, graph => draw(graph, parse.model as Flowchart, picture)));
+    return await drawAside(ui, graph => draw(graph, parse.model as Flowchart, picture));
   } finally {
     picture.remove();
   }
@@ -348,9 +348,7 @@ function convertFlowchart(
 ): void {
   drawFlowchart(this, data)
     .then(success)
-    .catch(cause => {
-      if (!(cause instanceof GivenUp)) error(explainMermaidError(cause));
-    });
+    .catch(cause => error(cause instanceof GivenUp ? cause : explainMermaidError(cause)));
 }
 
 declare module '../../../editor/ui/EditorUi/EditorUi' {

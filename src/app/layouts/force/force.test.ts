@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { joinBoxes } from '../../../core/layout/parts';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { App } from '../../App';
@@ -68,7 +68,7 @@ test('undo gives up a layout whose engine is still at work, and nothing else', a
   app.actions.get('ravunaLayout')!.funct();
   expect(app.spinner.active).toBe(true);
   app.undo();
-  expect(app.spinner.active).toBe(false);
+  await vi.waitFor(() => expect(app.spinner.active).toBe(false));
   await import('./qzRavunaLayout');
   await new Promise(resolve => setTimeout(resolve, 50));
   expect([undoManager.indexOfNextAdd, shapes[1].geometry!.x]).toEqual([steps, 20]);

@@ -3,7 +3,7 @@ import { type Event, EventType } from 'webcola/dist/src/layout';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzDictionary } from '../../../core/util/qzDictionary';
 import type { Graph } from '../../../editor/graph';
-import { goOn } from '../../../editor/ui/LongWork';
+import { tellShare } from '../../../editor/ui/LongWork';
 import { defaultValues, type ForceOptions } from './options';
 
 const LINK_LENGTH = 200;
@@ -295,7 +295,7 @@ export class qzRavunaAdaptor {
   private renderingChain(engine: Engine): boolean {
     const begin = performance.now();
     const end = begin + FRAME_WORK;
-    goOn(begin - this.start, this.options.maxSimulationTime).catch(() => this.finish());
+    tellShare(begin - this.start, this.options.maxSimulationTime);
     for (let i = 0; i < this.options.skipFrames || performance.now() < end; i++) {
       if (this.process(engine)) return true;
     }

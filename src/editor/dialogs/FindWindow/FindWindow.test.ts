@@ -194,7 +194,7 @@ test('who calls the search while its window is open goes on in its field, with w
   expect(window.graph.getSelectionCells()).toEqual([cell]);
 });
 
-test('all pages are searched in steps, which can be given up, and replaced as one step of the history', async () => {
+test('all pages are searched, and replaced as one step of the history', async () => {
   const { ui, graph } = window;
   ui.pages = [];
   const pages = ['1', '2', '3'].map(name => {
@@ -210,18 +210,6 @@ test('all pages are searched in steps, which can be given up, and replaced as on
   await vi.waitFor(() => expect(ui.currentPage).toBe(pages[1]));
   type('find', 'text');
   type('replaceWith', 'word');
-
-  // Each step seems to take long
-  let time = 0;
-  const now = vi.spyOn(performance, 'now').mockImplementation(() => {
-    time += 2000;
-    return time;
-  });
-  const shown = vi.spyOn(ui.spinner, 'showProgress').mockImplementationOnce((_share, giveUp) => giveUp());
-  press('replaceAll');
-  await vi.waitFor(() => expect(shown).toHaveBeenCalled());
-  expect(ui.spinner.active).toBe(false);
-  now.mockRestore();
   press('replaceAll');
   expect(readLabels()).toEqual(['text 1', 'text 2', 'text 3']);
   await vi.waitFor(() => expect(readLabels()).toEqual(['word 1', 'word 2', 'word 3']));

@@ -7,7 +7,7 @@ import { SelectPage } from '../../pages/SelectPage';
 import { describeCell } from '../../ui/describeSelection';
 import { createDialogButton } from '../../ui/dialogParts';
 import type { EditorUi } from '../../ui/EditorUi';
-import { beginLongWork, goOn, goOnWith } from '../../ui/LongWork';
+import { goOn, runLongWork } from '../../ui/LongWork';
 import { ToolWindow } from '../ToolWindow';
 import { CellSearch, type Found } from './CellSearch';
 import { createQuery } from './createQuery';
@@ -220,8 +220,6 @@ export class FindWindow extends ToolWindow {
       use([]);
       return;
     }
-    if (!editorUi.spinner.spin(document.body, qzResources.get('working'))) return;
-    beginLongWork(editorUi.spinner);
     const find = async (): Promise<DiagramPage[]> => {
       const found: DiagramPage[] = [];
       for (const [i, page] of others.entries()) {
@@ -231,7 +229,7 @@ export class FindWindow extends ToolWindow {
       }
       return found;
     };
-    goOnWith(editorUi, find(), found => {
+    runLongWork(editorUi, 'working', find, found => {
       // Who has gone to another page meanwhile stays there
       if (editorUi.currentPage === currentPage) use(found.filter(page => editorUi.pages?.includes(page)));
     });

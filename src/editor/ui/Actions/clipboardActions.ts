@@ -67,7 +67,7 @@ defineActions(({ ui, graph }) => {
    */
   const findPaste = (use: (paste: () => qzCell[] | null | undefined) => void, place?: qzPoint | null): void => {
     if (!canAddCells(graph)) return;
-    const pasteOwn = (): void =>
+    const pasteOwn = (): Promise<void> =>
       workOnMany(ui, qzClipboard.getCells()?.length ?? 0, () => use(() => qzClipboard.paste(graph)));
     if (!usesSystemClipboard()) {
       pasteOwn();

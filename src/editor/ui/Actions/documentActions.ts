@@ -1,6 +1,6 @@
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { workOnPage } from '../busyWork';
+import { workOnMany } from '../busyWork';
 import { Editor } from '../Editor';
 import { explainError } from '../explainError';
 import { PageSetupDialog } from '../PageSetupDialog';
@@ -74,7 +74,7 @@ defineActions(({ ui, graph }) => {
     'editDiagram...': EditDiagramDialog
       ? () => {
           ui.applyTypedText();
-          workOnPage(ui, () => {
+          workOnMany(ui, Object.keys(graph.model.cells ?? {}).length, () => {
             const dialog = new EditDiagramDialog(ui);
             ui.openDialog(dialog.container, { width: 620, height: 440, closable: false });
             dialog.init();

@@ -18,7 +18,7 @@ import { standUpright } from '../../graph/arranging/turnedShapes';
 import { arrangeUpright } from '../../graph/arranging/UprightLayout';
 import { watchGrowth } from '../../graph/edges/makingWay';
 import { rememberMessages } from '../../shapes/arrangedMessages';
-import { workOnPage } from '../busyWork';
+import { workOnMany } from '../busyWork';
 import { getChosenCells } from '../Editor/formerSelections';
 import { showHandles } from '../showHandles';
 import { EditorUi } from './EditorUi';
@@ -185,9 +185,10 @@ const layouts = feature<EditorUi>()({
     this.executeLayout(() => this.runLayout(joinLayouts(this.editor.graph, list)), true, post);
   },
 
-  /** The same for somebody who waits for it. */
+  /** The same for somebody who waits for it. To arrange cells takes some three times as long as to insert them. */
   arrangeCells(list: ContainerLayout[]): void {
-    workOnPage(this, () => this.executeLayouts(list));
+    const count = Object.keys(this.editor.graph.model.cells ?? {}).length;
+    workOnMany(this, 3 * count, () => this.executeLayouts(list), 'layout');
   },
 });
 
