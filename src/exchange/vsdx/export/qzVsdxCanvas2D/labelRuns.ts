@@ -147,6 +147,8 @@ export function processNodeChildren(nodes: Iterable<Node>, style: RunStyle, runs
       if (display === 'table-cell' && node.previousElementSibling) runs.push({ text: '\t', style: { ...style } });
       if (node.nodeName === 'BR') endLine(true);
       else if (node.nodeName === 'LI') runs.push(createListMark(node, style));
+      // The line itself is a figure, for which a blank line keeps as much room in any reader.
+      else if (node.nodeName === 'HR') runs.push({ text: '', style: { ...style, blockElem: true } });
       processNodeChildren(node.childNodes, getStyle(node, style), runs);
       if (isLine && runs.length) endLine(false);
     }

@@ -143,7 +143,7 @@ const labelPlaces = feature<VsdxShape>()({
       cell.setStyle(isShort ? wide : qzUtils.setStyle(wide, 'overflow', null));
       const x = area.x + ((geometry.width - area.width) / 2) * (outward[align ?? ''] ?? 0);
       geometry.offset = new qzPoint(Math.round(x), Math.round(area.y));
-    } else if (hasSeveralAlignments(label) && this.fitsInLines(label, area)) {
+    } else if (hasSeveralAlignments(label) && this.fitsInLines(area)) {
       const { Left: left, Right: right, Top: top, Bottom: bottom } = this.getLabelDistances(geometry);
       const padding = [top, right, bottom, left].map(distance => `${Math.round(distance)}px`).join(' ');
       cell.setValue(`<div style="padding:${padding}">${cell.getValue()}</div>`);
@@ -160,10 +160,11 @@ const labelPlaces = feature<VsdxShape>()({
     return !text.includes('\n') && text.length * size * widestLetter < width && size * lineHeight < height;
   },
 
-  /** The same for one of several lines. */
-  fitsInLines(label: string, { width, height }: { width: number; height: number }): boolean {
+  /** The same for the text of the shape with all of its lines. */
+  fitsInLines({ width, height }: { width: number; height: number }): boolean {
     const size = Number(this.getTextSize('0'));
-    const lines = convertHtmlToText(label).trim().split('\n');
+    const text = (this.getLabelChildren() ?? []).map(({ textContent }) => textContent).join('');
+    const lines = text.trimEnd().split('\n');
     const count = lines.reduce((sum, { length }) => sum + Math.ceil((length * size * widestLetter) / width || 1), 0);
     return count * size * lineHeight < height;
   },
