@@ -24,6 +24,7 @@ import './levelMessages';
 import './messages';
 import './movedMessages';
 import './paintedTexts';
+import './connectedMessages';
 import './redirectedMessages';
 import './turnedMessages';
 import './handles';

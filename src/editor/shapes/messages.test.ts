@@ -359,3 +359,14 @@ test('a life line grows with a bar that is dragged or moved by keys beyond its e
   graph.moveCells([bar], 0, 20);
   expect([bar.geometry!.y, lines[0].geometry!.height]).toEqual([370, 460]);
 });
+
+test('a message that is made by a click or a key lies at the middle of what is seen of a long life line', () => {
+  const { container } = graph;
+  Object.assign(container!.style, { position: 'fixed', inset: '0 auto auto 0', height: '400px', overflow: 'auto' });
+  const [line, next] = [100, 280].map(x => graph.insertVertex(null, null, '', x, 500, 100, 3000, LIFELINE));
+  container!.scrollTop = 1000;
+  const [message] = graph.connectVertex(line, 'east', 80);
+  expect([message.target, route(message).map(([, y]) => y)]).toEqual([next, [1200, 1200]]);
+  // Of short ones, the middle is seen
+  expect(graph.connectVertex(lines[0], 'east', 80)[0].geometry!.points).toBeNull();
+});

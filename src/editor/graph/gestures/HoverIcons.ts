@@ -15,12 +15,10 @@ import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import type { Graph } from '../Graph';
+import { getSeenCenter } from './seenCenter';
 
 /** Distance between the shape, with its handles, and the arrows. */
 const GAP = 8;
-
-/** Shapes that are longer may reach so far out of sight that their middle isn't seen. */
-const LONG = 300;
 
 /** How far an arrow may go from its usual place to where no handle covers it. */
 const STEPS_ASIDE = [0, 8, 16, 24, 32];
@@ -456,22 +454,6 @@ export class HoverIcons extends qzEventSource {
     return none;
   }
 
-  /** The middle of what is seen of a vertex: messages begin anywhere at a long life line. */
-  private getSeenCenter(box: qzRectangle): qzPoint {
-    const { container } = this.graph;
-    const center = new qzPoint(box.getCenterX(), box.getCenterY());
-    if (!container || Math.max(box.width, box.height) <= LONG) return center;
-    const { scrollLeft, scrollTop, clientWidth, clientHeight } = container;
-    const getMiddle = (start: number, size: number, from: number, room: number): number =>
-      (Math.max(start, from) + Math.min(start + size, from + room)) / 2;
-    const sight = new qzRectangle(scrollLeft, scrollTop, clientWidth, clientHeight);
-    if (!qzUtils.intersects(box, sight)) return center;
-    return new qzPoint(
-      getMiddle(box.x, box.width, scrollLeft, clientWidth),
-      getMiddle(box.y, box.height, scrollTop, clientHeight),
-    );
-  }
-
   /** Puts the arrows beside the vertex and its handles. */
   repaint(): void {
     const { graph, currentState } = this;
@@ -502,7 +484,7 @@ export class HoverIcons extends qzEventSource {
     const near = GAP - this.tolerance;
     const dx = near + (padding?.x ?? 0);
     const dy = near + (padding?.y ?? 0);
-    const { x: centerX, y: centerY } = this.getSeenCenter(box);
+    const { x: centerX, y: centerY } = getSeenCenter(graph, box);
     const name = this.getNameBeside(currentState, half);
     place(this.arrowUp, centerX - half, Math.min(y - dy, name.top) - 2 * half, [0, -1]);
     place(this.arrowDown, centerX - half, Math.max(y + height + dy, name.bottom), [0, 1]);
