@@ -29,7 +29,7 @@ const rows = feature<VsdxExport>()({
     const isEdge = cell.edge && isGroup;
     const state = cell.vertex && graph.view.getState(cell);
     const hasFormulas = state && this.canvas.showsFormulas(state);
-    const isDrawn = state && !!this.canvas.outlines.get(state.style.image ?? '');
+    const isDrawn = state && this.canvas.drawnStates.has(state);
     if (!isEdge && !hasFormulas && !isDrawn && !isPaper(cell) && !isContainer(graph, cell)) return;
     const { ownerDocument: doc } = shape;
     const section = createElement(doc, 'Section', { N: 'User' });

@@ -1,3 +1,4 @@
+import { qzAbstractCanvas2D } from '../../../../core/canvas/qzAbstractCanvas2D';
 import { extend, feature } from '../../../../core/compose';
 import { fromBase64 } from '../../../../core/io/base64';
 import type { Graph } from '../../../../editor/graph';
@@ -8,13 +9,28 @@ import { type Box, qzVsdxCanvas2D } from './qzVsdxCanvas2D';
 
 const isSvg = (source: string): boolean => /^data:image\/svg|^(?!data:).*\.svg$/.test(source);
 
+/** Looks which pictures shapes paint, and paints nothing. */
+class ImageFinder extends qzAbstractCanvas2D {
+  readonly sources = new Set<string>();
+
+  override image(_x: number, _y: number, _w: number, _h: number, source: string): void {
+    this.sources.add(source);
+  }
+}
+
 /** Pictures that are made of outlines are drawn: they are sharp at any size, and need no file. */
 const drawnImages = feature<qzVsdxCanvas2D>()({
   /** Has to be over before the page is written. */
   async loadOutlines(graph: Graph): Promise<void> {
-    for (const cell of Object.values(graph.model.cells ?? {})) {
-      const source = graph.view.getState(cell)?.style.image;
-      if (!source || source.length > MAX_ROW_LENGTH || this.outlines.has(source) || !isSvg(source)) continue;
+    const finder = new ImageFinder();
+    const vertices = Object.values(graph.model.cells ?? {}).filter(cell => cell.vertex);
+    // Shapes of one style paint the same picture.
+    for (const cell of new Map(vertices.map(vertex => [vertex.style, vertex])).values()) {
+      const shape = graph.view.getState(cell)?.shape;
+      if (shape?.checkBounds()) shape.paint(finder);
+    }
+    for (const source of finder.sources) {
+      if (source.length > MAX_ROW_LENGTH || this.outlines.has(source) || !isSvg(source)) continue;
       this.outlines.set(source, await this.readImage(source));
     }
   },
@@ -38,6 +54,7 @@ const drawnImages = feature<qzVsdxCanvas2D>()({
     flipH: boolean,
     flipV: boolean,
   ): void {
+    if (this.cellState) this.drawnStates.add(this.cellState);
     const scales = [box.width / width, box.height / height];
     const [scaleX, scaleY] = keepsAspect ? [Math.min(...scales), Math.min(...scales)] : scales;
     const [centerX, centerY] = [box.x + box.width / 2, box.y + box.height / 2];

@@ -81,6 +81,8 @@ export class qzVsdxCanvas2D extends qzAbstractCanvas2D {
   readonly files = new Map<string, string>();
   /** The pictures that are drawn, by their addresses; null for those that need a file. */
   readonly outlines = new Map<string, Outlines | null>();
+  /** The cells that show any of them. */
+  readonly drawnStates = new WeakSet<qzCellState>();
   filesLoading = 0;
   onFilesLoaded: (() => void) | null = null;
   shiftX = 0;
