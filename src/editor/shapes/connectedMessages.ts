@@ -2,6 +2,8 @@ import { wrap } from '../../core/compose';
 import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
 import { qzPoint } from '../../core/util/qzPoint';
+import { qzRectangle } from '../../core/util/qzRectangle';
+import type { qzCellState } from '../../core/view/qzCellState';
 import { Graph } from '../graph';
 import { getSeenCenter } from '../graph/gestures/seenCenter';
 import { getReach } from './messages';
@@ -34,5 +36,29 @@ wrap(
         if (cells.length > 0) leadAt(this, cells[0], place.y / scale - translate.y);
         return cells;
       });
+    },
+);
+
+/** Life lines stand side by side: one that is in the way of a new one is the next, however far it is. */
+wrap(
+  Graph.prototype,
+  'findNeighbour',
+  previous =>
+    function (source, place) {
+      const found = previous.call(this, source, place);
+      const state = this.view.getState(source);
+      if (found || !state || getReach(state)?.lifeLine !== source) return found;
+      const { scale, translate, stateIndex } = this.view;
+      const corner = [(place.x + translate.x) * scale, (place.y + translate.y) * scale] as const;
+      const area = new qzRectangle(...corner, place.width * scale, place.height * scale);
+      const isOther = (other: qzCellState): boolean => other !== state && getReach(other)?.lifeLine === other.cell;
+      const next = stateIndex.getStatesIn(area).find(isOther);
+      if (!next) return null;
+      const { x, y, width, height } = next;
+      return previous.call(
+        this,
+        source,
+        new qzRectangle(x / scale - translate.x, y / scale - translate.y, width / scale, height / scale),
+      );
     },
 );

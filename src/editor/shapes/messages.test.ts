@@ -367,6 +367,7 @@ test('a message that is made by a click or a key lies at the middle of what is s
   container!.scrollTop = 1000;
   const [message] = graph.connectVertex(line, 'east', 80);
   expect([message.target, route(message).map(([, y]) => y)]).toEqual([next, [1200, 1200]]);
-  // Of short ones, the middle is seen
-  expect(graph.connectVertex(lines[0], 'east', 80)[0].geometry!.points).toBeNull();
+  // Of short ones, the middle is seen. The next one is meant, although there is a larger gap before it
+  const [short] = graph.connectVertex(lines[0], 'east', 80);
+  expect([short.target, short.geometry!.points]).toEqual([lines[1], null]);
 });
