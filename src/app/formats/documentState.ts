@@ -1,6 +1,5 @@
 import { wrap } from '../../core/compose';
 import { qzCodec } from '../../core/io/qzCodec';
-import { qzClient } from '../../core/util/qzClient';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { Graph } from '../../editor/graph';
@@ -29,12 +28,6 @@ const getStyleName = (model: Element): string => model.getAttribute('style') || 
 /** Whether a diagram is shown with the style sheet that is in use. */
 export const hasStyleOf = (graph: Graph, model: Element): boolean => getStyleName(model) === graph.currentStyle;
 
-function chooseTransforms(editor: Editor): void {
-  const { graph } = editor;
-  graph.useCssTransforms = !qzClient.NO_FO && editor.isChromelessView() && graph.isCssTransformsSupported();
-  graph.updateCssTransform();
-}
-
 const isMathOn = (value?: string | null): boolean => urlParams.math === '1' || value === '1';
 
 wrap(
@@ -54,7 +47,6 @@ wrap(
       applyStyle(graph, getStyleName(model));
       graph.mathEnabled = isMathOn(mathEnabled ? '1' : '0');
       graph.setBackgroundImage(backgroundImage);
-      chooseTransforms(this);
       graph.setShadowVisible(shadowVisible, false);
       graph.replaceExtFonts(extFonts, false);
       previous.call(this, model);
@@ -82,7 +74,6 @@ wrap(
       this.graph.mathEnabled = isMathOn();
       this.graph.view.x0 = 0;
       this.graph.view.y0 = 0;
-      chooseTransforms(this);
       previous.call(this);
     },
 );

@@ -1,5 +1,4 @@
 import { qzGeometryChange, qzStyleChange } from '../model/changes';
-import { executeAll } from '../model/executeAll';
 import type { qzCell } from '../model/qzCell';
 import type { qzGeometry } from '../model/qzGeometry';
 import type { Change } from '../util/qzUndoableEdit';
@@ -25,7 +24,7 @@ export function tryChanges(
     if (!isComplete) model.completeEdit(trial);
     look(trial.changes);
   } finally {
-    executeAll(trial.changes.toReversed());
+    for (const change of trial.changes.toReversed()) change.execute();
     model.openEdit = openEdit;
     model.endUpdate();
   }

@@ -204,7 +204,7 @@ export class qzSelectionCellsHandler extends qzEventSource {
     const isEdited = graph.isEditing(cell);
     const hasHandles = handler.isHandlesVisible();
     // One of them stands beside the label
-    const label = hasHandles ? Object.values(state.text?.boundingBox ?? {}) : [];
+    const label = hasHandles ? Object.values(state.labelBox ?? {}) : [];
     return [
       graph.getSelectionCount() === 1,
       hasHandles,

@@ -36,7 +36,7 @@ export class qzEdgeLabelLayout extends qzGraphLayout {
     transaction(model, () => {
       for (const edge of edges) {
         const state = view.getState(edge);
-        const label = state?.text?.boundingBox;
+        const label = state?.labelBox;
         const geometry = model.getGeometry(edge);
         if (!state || !label || !geometry || label.width === 0) continue;
         const boundsAt = (x: number): qzRectangle => {

@@ -1,6 +1,5 @@
 import type { qzAbstractCanvas2D } from '../canvas/qzAbstractCanvas2D';
 import { defaults } from '../compose';
-import { isSameLength } from '../util/isSamePlace';
 import { qzConstants } from '../util/qzConstants';
 import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
@@ -52,10 +51,9 @@ export class qzSwimlane extends qzShape {
     return Math.max(0, readNumber(this.style, qzConstants.STYLE_STARTSIZE, qzConstants.DEFAULT_STARTSIZE));
   }
 
-  /** What the title takes of the shape: all of it where only the rounding of a scale leaves something for the body. */
+  /** What the title takes of the shape. */
   getTitleDepth(depth: number): number {
-    const size = this.getTitleSize();
-    return size > depth || isSameLength(size, depth) ? depth : size;
+    return Math.min(this.getTitleSize(), depth);
   }
 
   isHorizontal(): boolean {

@@ -25,8 +25,8 @@ test('a lane without a body colour lets clicks through below its title', () => {
   expect(body.getAttribute('pointer-events')).toBe('none');
 });
 
-test.each([150, 100 - 1e-9])('a collapsed lane is all title and still closed, with a title of %s', startSize => {
-  const lane = show(new qzSwimlane(), { ...colors, startSize }, [0, 0, 200, 100]);
+test('a collapsed lane is all title and still closed', () => {
+  const lane = show(new qzSwimlane(), { ...colors, startSize: 150 }, [0, 0, 200, 100]);
   expect(painted(lane).map(path => path.getAttribute('d'))).toEqual([
     'M 0 100 L 0 0 L 200 0 L 200 100',
     'M 0 100 L 200 100',

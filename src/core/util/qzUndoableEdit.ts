@@ -71,20 +71,15 @@ export class qzUndoableEdit {
    */
   private runAll(changes: Change[], run: (change: Change) => void): void {
     const failures: unknown[] = [];
-    this.forAll(changes, change => {
+    for (const change of changes) {
       try {
         run(change);
       } catch (failure) {
         failures.push(failure);
       }
-    });
+    }
     this.notify();
     if (failures.length > 0) throw failures[0];
-  }
-
-  /** Replaced by the source, which may do many changes in less time. */
-  forAll(changes: Change[], run: (change: Change) => void): void {
-    changes.forEach(run);
   }
 
   /** Replaced by the source, which tells its listeners here. */

@@ -40,12 +40,12 @@ export function measureParts({ view }: qzGraph, parts: Part[], area: qzRectangle
 /** Whether a cell is seen in an area of the view. The box around a line is mostly empty, so its course counts. */
 export function reachesInto({ state, box }: Part, area: qzRectangle): boolean {
   if (!box || !qzUtils.intersects(box, area, true)) return false;
-  const { cell, text, absolutePoints, style } = state;
+  const { cell, labelBox, absolutePoints, style } = state;
   const points = absolutePoints?.filter(point => point !== null);
   if (!cell.edge || !points?.length || style.curved === '1') return true;
-  if (text?.boundingBox && qzUtils.intersects(text.boundingBox, area, true)) return true;
+  if (labelBox && qzUtils.intersects(labelBox, area, true)) return true;
   const [xs, ys] = [points.map(({ x }) => x), points.map(({ y }) => y)];
-  const { x, y, width, height } = state.shape?.boundingBox ?? box;
+  const { x, y, width, height } = state.shapeBox ?? box;
   // Markers and broad lines stand out from the course to all sides.
   const near = qzRectangle.fromRectangle(area);
   near.grow(
@@ -81,7 +81,13 @@ export function isWorthSheet(part: Part, page: qzRectangle): boolean {
   if (state.cell.edge) return true;
   const rim = new qzRectangle();
   state.shape?.augmentBoundingBox(rim);
-  const body = new qzRectangle(box.x - rim.x, box.y - rim.y, box.width - rim.width, box.height - rim.height);
-  const label = state.text?.boundingBox;
-  return reachesOnto(body, page) || (!!label && reachesOnto(label, page));
+  const { scale } = state.view;
+  const body = new qzRectangle(
+    box.x - rim.x * scale,
+    box.y - rim.y * scale,
+    box.width - rim.width * scale,
+    box.height - rim.height * scale,
+  );
+  const { labelBox } = state;
+  return reachesOnto(body, page) || (!!labelBox && reachesOnto(labelBox, page));
 }

@@ -1,4 +1,3 @@
-import type { DiagramPlace } from '../canvas/modelUnits';
 import { defaults } from '../compose';
 import type { qzCell } from '../model/qzCell';
 import type { qzShape, ShapeNode } from '../shape/qzShape';
@@ -52,8 +51,9 @@ const measures: { [K in keyof Measures]: (state: qzCellState) => Measures[K] } =
 };
 
 /**
- * What the view knows of one cell at the current scale and translation. The state itself is the rectangle
- * of the cell on the screen.
+ * What the view knows of one cell. It keeps that in the units of the diagram, so it stays the same while the view moves. The
+ * state itself is the rectangle of the cell on the screen: places follow from the view when somebody reads them, and change
+ * when somebody sets them. So do lists of points: to change them, set a new list.
  *
  * `view`, `cell` and `style` are missing only on a bare state, which stands for a point or a route that
  * belongs to no cell.
@@ -63,7 +63,7 @@ export class qzCellState extends qzRectangle {
   cell: qzCell;
   style: StyleMap;
 
-  // Where the cell lies at `leftAt`: see `place` below
+  /** Where the cell lies in the diagram. */
   left!: number;
   top!: number;
   across!: number;
@@ -89,19 +89,17 @@ export class qzCellState extends qzRectangle {
    * from before it changed. Whoever asks for one of them gets it then.
    */
   isBare = false;
-  /**
-   * Where the view was when the state took its place, with its points, its boxes, its shape and its label, if all of them have
-   * yet to follow it. They do once somebody asks for one of them.
-   */
-  leftAt: DiagramPlace | null = null;
+  /** True for an edge that finds its way only when somebody asks where it is. */
+  isUnrouted!: boolean;
   /** Measures that a plug-in has set: they count until the view updates the state. */
   given!: Partial<Measures> | null;
 
   /** What the routing goes by: the step that the cell is, or all that an edge has looked at if it has met steps. */
   routingBox: qzRectangle | null = null;
 
-  private ownShape: qzShape | null = null;
-  private ownText: qzText | null = null;
+  /** What is on the page by now, be it out of date. */
+  paintedShape: qzShape | null = null;
+  paintedText: qzText | null = null;
   /** The icon that folds and unfolds the cell. */
   control!: qzShape | null;
   /** The icons of the cell's overlays. */
@@ -119,102 +117,87 @@ export class qzCellState extends qzRectangle {
     this.style = style as StyleMap;
   }
 
-  /** Brings everything to where the view is. An edge without a way gets it there. */
-  followView(): void {
-    if (!this.leftAt) return;
-    if (this.view.unrouted.has(this)) {
-      this.view.findWay(this);
-      return;
-    }
-    const move = this.view.getMoveFrom(this.leftAt);
-    this.leftAt = null;
-    this.view.moveParts(this, move);
-  }
-
   /**
    * The points of an edge on the screen, from its source end to its target end. While an edge is being
    * routed, an end that is not known yet is null.
    */
   get absolutePoints(): qzPoint[] | null {
-    this.followView();
-    return this.ownPoints;
+    if (this.isUnrouted) this.view.findWay(this);
+    return this.view ? this.view.showPoints(this.ownPoints) : this.ownPoints;
   }
 
   set absolutePoints(points: qzPoint[] | null) {
-    this.followView();
-    this.ownPoints = points;
+    this.ownPoints = this.view ? this.view.takePoints(points) : points;
   }
 
   /** Where the label of an edge lies on the screen; for a vertex the offset of its label from its corner. */
   get absoluteOffset(): qzPoint {
-    this.followView();
-    this.ownOffset ??= (this.cell?.edge && this.view.getLabelPoint(this)) || new qzPoint();
-    return this.ownOffset;
+    if (this.isUnrouted) this.view.findWay(this);
+    this.ownOffset ??=
+      (this.cell?.edge && this.view.inModelUnits(() => this.view.getLabelPoint(this))) || new qzPoint();
+    return this.givenOffset!;
   }
 
   set absoluteOffset(offset: qzPoint | null) {
-    this.followView();
-    this.ownOffset = offset;
+    const { view, cell } = this;
+    if (!offset || !view) this.ownOffset = offset;
+    else if (cell?.edge) this.ownOffset = view.takePoint(offset);
+    else this.ownOffset = new qzPoint(offset.x / view.scale, offset.y / view.scale);
   }
 
   /** The same for reading: null for a label that has its usual place, unless somebody has asked for that. */
   get givenOffset(): qzPoint | null {
-    this.followView();
-    return this.ownOffset;
+    const { view, cell, ownOffset } = this;
+    if (!ownOffset || !view || view.isAtOrigin()) return ownOffset;
+    return cell?.edge ? view.showPoint(ownOffset) : new qzPoint(ownOffset.x * view.scale, ownOffset.y * view.scale);
   }
 
   /** What the shape and the label cover on the screen; null until they were measured. For a bare state just its cell. */
   get boundingBox(): qzRectangle | null {
-    // An edge without a way covers nothing, and needs none for that
-    if (this.ownBox) this.followView();
-    return this.ownBox;
+    return this.view ? this.view.showBox(this.ownBox) : this.ownBox;
   }
 
   set boundingBox(box: qzRectangle | null) {
-    if (box) this.followView();
-    this.ownBox = box;
+    this.ownBox = box && this.view ? this.view.toModelUnits(box) : box;
   }
 
-  /** The elements of the shape and of the label. Neither has to follow the view for that. */
+  /** What the shape covers on the screen. The shape itself lies in the units of the diagram, and so does the label. */
+  get shapeBox(): qzRectangle | null {
+    return this.view.showBox(this.shape?.boundingBox ?? null);
+  }
+
+  get labelBox(): qzRectangle | null {
+    return this.view.showBox(this.text?.boundingBox ?? null);
+  }
+
+  /** The elements of the shape and of the label. */
   getElements(): ShapeNode[] {
-    return [this.ownShape, this.ownText].flatMap(painted => painted?.node ?? []);
+    return [this.paintedShape, this.paintedText].flatMap(painted => painted?.node ?? []);
   }
 
   /** The same for whoever looks for the state of an element. */
   findElement(elements: Set<Node>): ShapeNode | undefined {
-    for (const painted of [this.ownShape, this.ownText]) if (painted && elements.has(painted.node)) return painted.node;
+    const { paintedShape, paintedText } = this;
+    for (const painted of [paintedShape, paintedText]) if (painted && elements.has(painted.node)) return painted.node;
     return undefined;
   }
 
   get shape(): qzShape | null {
     if (this.isBare) this.view.completeState(this);
-    this.followView();
-    return this.ownShape;
+    return this.paintedShape;
   }
 
   set shape(shape: qzShape | null) {
-    this.ownShape = shape;
-  }
-
-  /** What is on the page by now, be it out of date. */
-  get paintedShape(): qzShape | null {
-    if (this.ownShape) this.followView();
-    return this.ownShape;
-  }
-
-  get paintedText(): qzText | null {
-    if (this.ownText) this.followView();
-    return this.ownText;
+    this.paintedShape = shape;
   }
 
   get text(): qzText | null {
     if (this.isBare) this.view.completeState(this);
-    this.followView();
-    return this.ownText;
+    return this.paintedText;
   }
 
   set text(text: qzText | null) {
-    this.ownText = text;
+    this.paintedText = text;
   }
 
   getVisibleTerminalState(source: boolean): qzCellState | null {
@@ -247,8 +230,9 @@ export class qzCellState extends qzRectangle {
 
   /** Sets the first or the last point of an edge; null for an end that is not known yet. */
   setAbsoluteTerminalPoint(point: qzPoint | null, source: boolean): void {
-    if (!this.absolutePoints?.length) this.absolutePoints = [null, null] as unknown as qzPoint[];
-    this.absolutePoints[source ? 0 : this.absolutePoints.length - 1] = point as qzPoint;
+    const points: (qzPoint | null)[] = this.absolutePoints?.length ? [...this.absolutePoints] : [null, null];
+    points[source ? 0 : points.length - 1] = point;
+    this.absolutePoints = points as qzPoint[];
   }
 
   /** Lets the measures follow the points and bounds again. */
@@ -272,51 +256,44 @@ export class qzCellState extends qzRectangle {
 }
 
 // Few states have any
-defaults(qzCellState, { given: null, control: null, overlays: null });
+defaults(qzCellState, { given: null, control: null, overlays: null, isUnrouted: false });
 
-/**
- * The rectangle follows the view, too. What the cell has covered doesn't change with it. Written out, since these are read all
- * the time.
- */
+/** The rectangle on the screen. Written out, since these are read all the time. */
 const place: PropertyDescriptorMap & ThisType<qzCellState> = {
   x: {
     get() {
-      if (this.leftAt) this.followView();
-      return this.left;
+      if (this.isUnrouted) this.view.findWay(this);
+      return this.view ? this.view.scale * (this.view.translate.x + this.left) : this.left;
     },
     set(x) {
-      if (this.leftAt) this.followView();
-      this.left = x;
+      this.left = this.view ? x / this.view.scale - this.view.translate.x : x;
     },
   },
   y: {
     get() {
-      if (this.leftAt) this.followView();
-      return this.top;
+      if (this.isUnrouted) this.view.findWay(this);
+      return this.view ? this.view.scale * (this.view.translate.y + this.top) : this.top;
     },
     set(y) {
-      if (this.leftAt) this.followView();
-      this.top = y;
+      this.top = this.view ? y / this.view.scale - this.view.translate.y : y;
     },
   },
   width: {
     get() {
-      if (this.leftAt) this.followView();
-      return this.across;
+      if (this.isUnrouted) this.view.findWay(this);
+      return this.view ? this.view.scale * this.across : this.across;
     },
     set(width) {
-      if (this.leftAt) this.followView();
-      this.across = width;
+      this.across = this.view ? width / this.view.scale : width;
     },
   },
   height: {
     get() {
-      if (this.leftAt) this.followView();
-      return this.down;
+      if (this.isUnrouted) this.view.findWay(this);
+      return this.view ? this.view.scale * this.down : this.down;
     },
     set(height) {
-      if (this.leftAt) this.followView();
-      this.down = height;
+      this.down = this.view ? height / this.view.scale : height;
     },
   },
 };

@@ -14,6 +14,8 @@ const SKETCH_COLOR = '#808080';
 
 /** Nodes of the drawing that are copied before the time is looked at. */
 const PORTION = 50;
+/** With so many cells, a diagram takes a while to be copied. */
+const MANY = 1000;
 /** How long the page may be kept busy at a time by copying, in milliseconds. */
 const SLICE = 5;
 
@@ -24,8 +26,7 @@ const MOVE_EVENTS = [qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLA
  * A miniature of a diagram with a frame around what its container shows. Dragging the frame moves the diagram.
  *
  * The miniature is a simplified copy of the drawing. Copying a large one takes a while, so that is done in the pauses of
- * the user's work, bit by bit; the frame follows at once. The copy of a large one is in the units of the model, as that is:
- * it goes along when the view moves.
+ * the user's work, bit by bit; the frame follows at once. The copy is in the units of the model, as the drawing is: it goes along when the view moves.
  */
 export class qzOutline {
   source: qzGraph | null;
@@ -57,7 +58,6 @@ export class qzOutline {
 
   updateHandler: EventHandler = () => this.update(true);
   scrollHandler = (): void => this.update(false);
-  private moveHandler = (): void => this.update(!this.isInModelUnits());
 
   constructor(source: qzGraph, container?: HTMLElement | null) {
     this.source = source;
@@ -71,7 +71,7 @@ export class qzOutline {
     source.getModel().addListener(qzEvent.CHANGE, this.updateHandler);
     source.addListener(qzEvent.REFRESH, this.updateHandler);
     for (const name of GROUP_EVENTS) source.getView().addListener(name, this.updateHandler);
-    for (const name of MOVE_EVENTS) source.getView().addListener(name, this.moveHandler);
+    for (const name of MOVE_EVENTS) source.getView().addListener(name, this.scrollHandler);
     if (source.container) qzEvent.addListener(source.container, 'scroll', this.scrollHandler);
     source.addListener(qzEvent.PAN, this.scrollHandler);
     this.update(true);
@@ -127,8 +127,8 @@ export class qzOutline {
     this.cancelCopy = whenIdle(() => {
       this.cancelCopy = null;
       if (this.suspended || !this.source?.container) return;
-      const { largeDrawing } = this.source.getView();
-      if (largeDrawing) this.sketch();
+      const { largeDrawing, states } = this.source.getView();
+      if (states.map.size >= MANY) this.sketch();
       // The view paints what is out of sight in pauses too: a copy would have to wait for all of it at once
       if (largeDrawing?.queue.isEmpty() === false) {
         this.scheduleCopy();
@@ -143,7 +143,7 @@ export class qzOutline {
     return this.source!.getView().currentRoot ?? this.source!.getModel().getRoot();
   }
 
-  /** The boxes of its shapes stand for a large drawing until it is copied, at first and where much of it is new. */
+  /** The boxes of its shapes stand for a large diagram until it is copied, at first and where much of it is new. */
   private sketch(): void {
     const view = this.source!.getView();
     const shown = this.getShownRoot();
@@ -166,7 +166,7 @@ export class qzOutline {
     path.setAttribute('d', outlines.join(''));
     path.style.cssText = `fill:${SKETCH_COLOR};fill-opacity:0.1;stroke:${SKETCH_COLOR};vector-effect:non-scaling-stroke`;
     const pane = document.createElementNS(qzConstants.NS_SVG, 'g') as SVGGElement;
-    pane.style.transform = view.largeDrawing!.transform;
+    pane.style.transform = view.shownTransform;
     pane.append(path);
     this.drawPane?.remove();
     this.drawPane = pane;
@@ -268,9 +268,6 @@ export class qzOutline {
   /** Leaves out labels and keeps every line at least one pixel wide, however small the miniature is. */
   processSvg(group: Element): void {
     const minimum = qzClient.IS_IE11 ? 4 : 1;
-    const view = this.source!.getView();
-    const paintedScale = view.largeDrawing ? 1 : view.scale;
-    const scale = qzClient.IS_IE11 ? Math.max(1, paintedScale) : paintedScale;
     for (const element of [...group.querySelectorAll('*')]) {
       const isDrawn =
         element.namespaceURI === qzConstants.NS_SVG &&
@@ -282,7 +279,7 @@ export class qzOutline {
         continue;
       }
       const width = Number.parseInt(element.getAttribute('stroke-width') ?? '1', 10);
-      if (!Number.isNaN(width)) element.setAttribute('stroke-width', String(Math.max(minimum, width / (5 * scale))));
+      if (!Number.isNaN(width)) element.setAttribute('stroke-width', String(Math.max(minimum, width / 5)));
       element.setAttribute('vector-effect', 'non-scaling-stroke');
       (element as SVGElement).style.cursor = '';
     }
@@ -300,20 +297,11 @@ export class qzOutline {
     this.updateViewBox();
   }
 
-  /** Whether the miniature goes along with the view, as the drawing does. */
-  private isInModelUnits(): boolean {
-    return this.source!.getView().largeDrawing !== null && Boolean(this.drawPane?.style.transform);
-  }
-
   private updateViewBox(): void {
     if (this.dragging) return;
-    if (this.isInModelUnits()) {
-      const { transform } = this.source!.getView().largeDrawing!;
-      for (const pane of [this.drawPane, this.nextPane]) if (pane) pane.style.transform = transform;
-    } else if (this.cancelCopy && this.drawPane) {
-      // The old miniature would be out of place until the new one is there
-      return;
-    }
+    // The miniature goes along with the view, as the drawing does
+    const { shownTransform } = this.source!.getView();
+    for (const pane of [this.drawPane, this.nextPane]) if (pane) pane.style.transform = shownTransform;
     const { x, y, width, height } = this.getViewBox();
     const { clientWidth, clientHeight } = this.svg!;
     const zoom = Math.min((clientWidth - 2 * this.border) / width, (clientHeight - 2 * this.border) / height);
@@ -350,7 +338,7 @@ export class qzOutline {
     source.removeListener(this.updateHandler);
     source.removeListener(this.scrollHandler);
     source.getView().removeListener(this.updateHandler);
-    source.getView().removeListener(this.moveHandler);
+    source.getView().removeListener(this.scrollHandler);
     source.getModel().removeListener(this.updateHandler);
     if (source.container) qzEvent.removeListener(source.container, 'scroll', this.scrollHandler);
     this.source = null;

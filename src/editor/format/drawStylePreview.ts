@@ -61,13 +61,12 @@ function draw(source: Graph, scheme: StyleScheme): string {
       return resolve ? graph.postProcessCellStyle(cell, style) : style;
     };
     insertCells(graph);
-    const drawing = (graph.view.getDrawPane() as SVGElement).ownerSVGElement ?? graph.view.getCanvas();
-    const svg = document.createElementNS('http://www.w3.org/2000/svg', 'svg');
+    const svg = graph.view.copyDrawing();
+    svg.removeAttribute('style');
     const bounds = graph.getGraphBounds();
     const [x, y] = [bounds.x - margin, bounds.y - margin];
     svg.setAttribute('viewBox', `${x} ${y} ${bounds.width + 2 * margin} ${bounds.height + 2 * margin}`);
     svg.style.background = background;
-    for (const child of drawing.children) svg.append(child.cloneNode(true));
     return svg.outerHTML;
   } finally {
     graph.destroy();

@@ -1,7 +1,6 @@
 import { defaults } from '../../core/compose';
 import type { qzGraphModel } from '../../core/model/qzGraphModel';
 import type { StyleMap } from '../../core/types';
-import { qzPoint } from '../../core/util/qzPoint';
 import { qzRectangle } from '../../core/util/qzRectangle';
 import type { qzCellState } from '../../core/view/qzCellState';
 import { qzGraph } from '../../core/view/qzGraph';
@@ -112,9 +111,6 @@ export class Graph extends qzGraph {
   /** While set, a changed translation lays every cell out again instead of only shifting the drawing. */
   autoTranslate = false;
   /** The view computes everything unscaled, and one transform of the drawing scales and moves it. */
-  useCssTransforms = false;
-  currentScale = 1;
-  currentTranslate = new qzPoint();
   /** The zoom that a running preview shows and that is still to be applied. */
   cumulativeZoomFactor = 1;
 

@@ -4,7 +4,6 @@ import './rules';
 import './pages/pageView';
 import './pages/grid';
 import './pages/pageBreaks';
-import './pages/cssTransform';
 import './pages/pages';
 import './pages/zoom';
 import './data/enumeration';

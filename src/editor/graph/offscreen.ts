@@ -67,7 +67,7 @@ export const withIdleShapes = <T>({ view, cellRenderer }: Graph, work: () => T):
     renderer.redraw(state);
   };
   try {
-    return work();
+    return view.inModelUnits(work);
   } finally {
     view.lendShapes = null;
     for (const state of lent) {
@@ -88,7 +88,6 @@ export function withLook<T>(graph: Graph, look: Look, work: (graph: Graph) => T)
     container: createHiddenContainer(),
     cellRenderer: createIdleRenderer(graph.cellRenderer),
     selectionCellsHandler: null,
-    useCssTransforms: false,
     transparentBackground: true,
     backgroundImage: null,
   });

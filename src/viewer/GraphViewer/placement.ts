@@ -5,6 +5,7 @@ import type { Graph } from '../../editor/graph';
 import { getOverflow } from '../swipes';
 import { GraphViewer } from './GraphViewer';
 import { chooseLength } from './replacing';
+import { scaleWithElement } from './scaledParts';
 
 const smallestScale = 0.05;
 const largestScale = 10;
@@ -179,15 +180,14 @@ const placement = feature<GraphViewer>()({
   /** Lets the drawing scale with its element. */
   fitDrawing(graph: Graph): void {
     const { view, container } = graph;
-    // What lies above the drawing, such as icons for folding, has an element of its own.
-    const parts = [...(container?.querySelectorAll<SVGSVGElement>(':scope > svg') ?? [])];
-    if (!container || !parts.length) return;
+    const drawing = container?.querySelector<SVGSVGElement>(':scope > svg');
+    if (!container || !drawing) return;
     const bounds = view.getGraphBounds();
     const { translate } = view;
     const x = bounds.x + translate.x - graph.panDx;
     const y = bounds.y + translate.y - graph.panDy;
-    for (const part of parts) part.setAttribute('viewBox', [x, y, bounds.width + 1, bounds.height + 1].join(' '));
-    container.style.backgroundColor = parts[0].style.backgroundColor;
+    scaleWithElement(container, [x, y, bounds.width + 1, bounds.height + 1].join(' '));
+    container.style.backgroundColor = drawing.style.backgroundColor;
     graph.fireEvent(new qzEventObject(qzEvent.SIZE, 'bounds', bounds));
   },
 });

@@ -1,3 +1,5 @@
+import { keepSize, scaleWithElement } from './scaledParts';
+
 const className = 'qzViewerPrinted';
 
 /**
@@ -7,11 +9,9 @@ const className = 'qzViewerPrinted';
 function fitToPaper(): void {
   const places = '.qzViewer:not(.qzViewerResponsive, .qzViewerLightbox) > .qzViewerDiagram';
   for (const place of document.querySelectorAll(places)) {
-    const { clientWidth, clientHeight, children } = place;
+    const { clientWidth, clientHeight } = place;
     if (!clientWidth || !clientHeight) continue;
-    for (const part of children) {
-      if (part instanceof SVGSVGElement) part.setAttribute('viewBox', `0 0 ${clientWidth} ${clientHeight}`);
-    }
+    scaleWithElement(place, `0 0 ${clientWidth} ${clientHeight}`);
     place.parentElement!.classList.add(className);
   }
 }
@@ -19,7 +19,7 @@ function fitToPaper(): void {
 function fitToWindow(): void {
   for (const element of document.querySelectorAll(`.${className}`)) {
     element.classList.remove(className);
-    for (const part of element.querySelectorAll(':scope > .qzViewerDiagram > svg')) part.removeAttribute('viewBox');
+    for (const place of element.querySelectorAll(':scope > .qzViewerDiagram')) keepSize(place);
   }
 }
 

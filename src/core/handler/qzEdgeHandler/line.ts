@@ -115,7 +115,7 @@ const line = feature<qzEdgeHandler>()({
     if (!band) return;
     const children = graph.getModel().getChildren(state.cell) ?? [];
     const labels = [state, ...children.map(child => graph.view.getState(child))];
-    const boxes = labels.flatMap(label => label?.text?.boundingBox ?? []);
+    const boxes = labels.flatMap(label => label?.labelBox ?? []);
     const holes = boxes
       .map(({ x, y, width, height }) => `M${x + 2} ${y}h${width - 4}v${height}h${4 - width}z`)
       .join('');

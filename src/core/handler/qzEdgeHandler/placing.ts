@@ -107,7 +107,7 @@ const placing = feature<qzEdgeHandler>()({
   getHandlePlace(from: qzPoint, to: qzPoint): qzPoint {
     const { state, graph } = this;
     const labels = [state, ...(state.cell.children ?? []).map(label => graph.view.getState(label))];
-    const texts = labels.flatMap(label => label?.text?.boundingBox ?? []);
+    const texts = labels.flatMap(label => label?.labelBox ?? []);
     const places = PLACES.map(share => new qzPoint(from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share));
     return places.find(({ x, y }) => !texts.some(text => qzUtils.contains(text, x, y))) ?? places[0];
   },
@@ -115,7 +115,7 @@ const placing = feature<qzEdgeHandler>()({
   /** Below the label's text, so that it can be read. */
   placeLabelHandle(shape: qzShape): void {
     const { graph, state } = this;
-    const text = state.text?.boundingBox;
+    const text = state.labelBox;
     shape.visible = text != null && graph.isLabelMovable(state.cell);
     if (text) this.centerHandle(shape, new qzPoint(text.getCenterX(), text.y + text.height + shape.bounds!.height / 4));
   },

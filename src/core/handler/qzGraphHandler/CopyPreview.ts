@@ -1,4 +1,3 @@
-import { getModelUnits } from '../../canvas/modelUnits';
 import type { qzCell } from '../../model/qzCell';
 import type { qzCellState } from '../../view/qzCellState';
 import type { qzGraph } from '../../view/qzGraph';
@@ -21,8 +20,8 @@ export class CopyPreview {
   }
 
   move(dx: number, dy: number): void {
-    const unit = getModelUnits(this.pane)?.scale ?? 1;
-    this.pane.setAttribute('transform', `translate(${dx / unit},${dy / unit})`);
+    const { scale } = this.graph.view;
+    this.pane.setAttribute('transform', `translate(${dx / scale},${dy / scale})`);
   }
 
   destroy(): void {

@@ -36,7 +36,7 @@ const moveStart = feature<qzGraphHandler>()({
       const state = isVertex || model.isEdge(cell) ? graph.view.getState(cell) : null;
       if (!state) continue;
       // Unlike the state, these count a turn. Thousands of shapes out of sight aren't painted just to be measured
-      const turned = state.isBare ? graph.view.getTurnedBounds(state) : state.shape?.boundingBox;
+      const turned = state.isBare ? graph.view.getTurnedBounds(state) : state.shapeBox;
       const box = (isVertex && turned) || state;
       if (result) result.add(box);
       else result = qzRectangle.fromRectangle(box);

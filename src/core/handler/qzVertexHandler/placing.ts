@@ -118,7 +118,7 @@ const placing = feature<qzVertexHandler>()({
   placeLabelHandle(shape: qzShape): void {
     const { state } = this;
     const isPoint = state.width < 2 && state.height < 2;
-    const text = state.text?.boundingBox;
+    const text = state.labelBox;
     shape.visible = isPoint || text != null;
     const centre = text
       ? new qzPoint(text.getCenterX(), text.y + text.height + shape.bounds!.height / 4)

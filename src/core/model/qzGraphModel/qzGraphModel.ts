@@ -14,7 +14,6 @@ import {
   qzValueChange,
   qzVisibleChange,
 } from '../changes';
-import { executeAll } from '../executeAll';
 import { qzCell } from '../qzCell';
 import type { qzGeometry } from '../qzGeometry';
 import { Completion, type Rule } from '../rules';
@@ -82,7 +81,6 @@ export class qzGraphModel extends qzEventSource {
 
   createUndoableEdit(): qzUndoableEdit {
     const edit = new qzUndoableEdit(this);
-    edit.forAll = executeAll;
     edit.notify = () => {
       try {
         if (edit.undone || edit.redone) this.completeReplay(edit);

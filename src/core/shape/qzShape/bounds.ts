@@ -1,4 +1,3 @@
-import { getModelUnits } from '../../canvas/modelUnits';
 import { extend, feature } from '../../compose';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
@@ -55,15 +54,7 @@ const bounds = feature<qzShape>()({
     if (!node?.ownerSVGElement || !node.getBBox) return null;
     const { x, y, width, height } = node.getBBox();
     if (width === 0 && height === 0) return null;
-    const place = getModelUnits(node as SVGGElement);
-    const box = place
-      ? new qzRectangle(
-          (x + place.translate.x) * place.scale,
-          (y + place.translate.y) * place.scale,
-          width * place.scale,
-          height * place.scale,
-        )
-      : new qzRectangle(x, y, width, height);
+    const box = new qzRectangle(x, y, width, height);
     this.augmentBoundingBox(box);
     return box;
   },

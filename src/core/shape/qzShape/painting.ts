@@ -1,4 +1,3 @@
-import { getModelUnits } from '../../canvas/modelUnits';
 import type { qzAbstractCanvas2D } from '../../canvas/qzAbstractCanvas2D';
 import { defaults, extend, feature } from '../../compose';
 import { qzConstants } from '../../util/qzConstants';
@@ -68,11 +67,6 @@ const painting = feature<qzShape>()({
     const wanted = this.stencil ? this.stencilPointerEvents : this.shapePointerEvents && !this.points;
     const box = wanted ? this.createBoundingBox() : null;
     if (!box || this.dialect !== qzConstants.DIALECT_SVG) return null;
-    const place = getModelUnits(this.node);
-    if (place) {
-      const { scale, translate } = place;
-      box.setRect(box.x / scale - translate.x, box.y / scale - translate.y, box.width / scale, box.height / scale);
-    }
     const area = this.createTransparentSvgRectangle(box.x, box.y, box.width, box.height);
     this.node.appendChild(area);
     return area;

@@ -1,4 +1,3 @@
-import { getModelUnits } from '../../canvas/modelUnits';
 import type { qzAbstractCanvas2D } from '../../canvas/qzAbstractCanvas2D';
 import { qzSvgCanvas2D } from '../../canvas/qzSvgCanvas2D';
 import { extend, feature } from '../../compose';
@@ -64,11 +63,6 @@ const svg = feature<qzShape>()({
     canvas.minStrokeWidth = this.minSvgStrokeWidth;
     canvas.antiAlias = this.antiAlias;
 
-    const place = getModelUnits(this.node);
-    if (place) {
-      canvas.scale(1 / place.scale);
-      canvas.translate(-place.translate.x, -place.translate.y);
-    }
     // The scale isn't a transform of the node: with one on each shape, browsers take far longer to paint large
     // diagrams.
     const scale = this.scale * canvas.state.scale;

@@ -8,6 +8,7 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
+import { getLineShift } from '../qzGraphView/sharpLines';
 import { qzCellEditor } from './qzCellEditor';
 
 /** Distance of two lines of text in pixels; lines of plain labels stand on whole pixels. */
@@ -167,7 +168,11 @@ const placement = feature<qzCellEditor>()({
     const { minResize, rotateText } = this;
     const align = this.align ?? label.align;
     const margin = qzUtils.getAlignmentAsPoint(align, label.valign);
-    const anchor = this.graph.cellRenderer.getLabelBounds(state, label, margin, !rotateText);
+    const { cellRenderer, view } = this.graph;
+    const lineShift = getLineShift(scale);
+    const anchor = view.showBox(
+      view.inModelUnits(() => cellRenderer.getLabelBounds(state, label, margin, !rotateText)),
+    )!;
     const direction = label.getActualTextDirection();
     const rotation = rotateText ? label.getTextRotation() : 0;
 
@@ -178,7 +183,7 @@ const placement = feature<qzCellEditor>()({
     let shift = `${margin.x * 100}%`;
     if (isGrowing) {
       // At least the text that is there already fills it, so that this stays in place when it is merely opened
-      const filled = Math.max(width - this.getSpareWidth(), (label.boundingBox?.width ?? 0) / scale);
+      const filled = Math.max(width - this.getSpareWidth(), label.boundingBox?.width ?? 0);
       shift = this.isGrowingLeft(state.cell)
         ? `min(${shift}, ${(1 + margin.x) * filled}px - 100%)`
         : `max(${shift}, ${margin.x * filled}px)`;
@@ -194,8 +199,8 @@ const placement = feature<qzCellEditor>()({
 
     Object.assign(this.textarea.style, {
       position: 'absolute',
-      left: `${anchor.x}px`,
-      top: `${anchor.y}px`,
+      left: `${anchor.x + lineShift}px`,
+      top: `${anchor.y + lineShift}px`,
       width: box.width > 1 && !isAsWideAsText ? `${box.width}px` : 'max-content',
       maxWidth: isAsWideAsText ? `${box.width}px` : '',
       // Lines of vertical text are wrapped by the height

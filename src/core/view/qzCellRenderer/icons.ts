@@ -108,7 +108,7 @@ const cellIcons = feature<qzCellRenderer>()({
     const source: Node | null = me.getSource();
     // The page itself knows what a mouse is on
     if (isMouse && source) return pane.contains(source) ? findAround(source) : null;
-    return findNear(pane, graph.view.getPlaceAmongStates(me.getGraphX(), me.getGraphY()), isMouse ? 0 : FINGER_REACH);
+    return findNear(pane, new qzPoint(me.getGraphX(), me.getGraphY()), isMouse ? 0 : FINGER_REACH);
   },
 
   /**
@@ -181,8 +181,9 @@ const cellIcons = feature<qzCellRenderer>()({
   },
 
   redrawControl(state: qzCellState): void {
-    const image = state.control && state.view.graph.getFoldingImage(state);
-    if (state.control && image) this.placeIcon(state, state.control, this.getControlBounds(state, image));
+    const { control, view } = state;
+    const image = control && view.graph.getFoldingImage(state);
+    if (image) view.onScreen(() => this.placeIcon(state, control, this.getControlBounds(state, image)));
   },
 
   /**
@@ -234,7 +235,7 @@ const cellIcons = feature<qzCellRenderer>()({
   redrawCellOverlays(state: qzCellState): void {
     this.createCellOverlays(state);
     for (const [overlay, shape] of state.overlays ?? []) {
-      this.placeIcon(state, shape, turnWithCell(state, overlay.getBounds(state)));
+      state.view.onScreen(() => this.placeIcon(state, shape, turnWithCell(state, overlay.getBounds(state))));
     }
   },
 });

@@ -1,6 +1,5 @@
 import { extend, feature } from '../../compose';
 import type { qzText } from '../../shape/qzText';
-import { isSamePlace } from '../../util/isSamePlace';
 import { qzClient } from '../../util/qzClient';
 import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
@@ -79,6 +78,10 @@ const labels = feature<qzCellRenderer>()({
 
   /** Creates, updates or removes the state's label. Nothing is measured here: see `updateBoundingBox` of the label. */
   redrawLabel(state: qzCellState, force: boolean): void {
+    state.view.inModelUnits(() => this.updateLabel(state, force));
+  },
+
+  updateLabel(state: qzCellState, force: boolean): void {
     const value = this.getLabelValue(state);
     const dialect = this.getLabelDialect(state, value);
     const isEmpty = value == null || value === '';
@@ -103,7 +106,7 @@ const labels = feature<qzCellRenderer>()({
     const label = state.text;
     const bounds = this.getLabelBounds(state, label);
     const scale = this.getTextScale(state);
-    if (!changed && label.value === value && label.scale === scale && isSamePlace(bounds, label.bounds)) return;
+    if (!changed && label.value === value && label.scale === scale && bounds.equals(label.bounds)) return;
     const shift = changed || label.value !== value ? null : findShift(state.view, label, bounds, null);
     label.value = value;
     label.scale = scale;

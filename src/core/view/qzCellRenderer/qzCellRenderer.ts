@@ -18,7 +18,6 @@ import { qzStencilRegistry } from '../../shape/qzStencilRegistry';
 import { qzSwimlane } from '../../shape/qzSwimlane';
 import { qzText } from '../../shape/qzText';
 import { qzTriangle } from '../../shape/qzTriangle';
-import { isSamePlace, isSamePoint } from '../../util/isSamePlace';
 import { qzConstants } from '../../util/qzConstants';
 import type { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
@@ -34,7 +33,7 @@ import { recolor } from './recolor';
 export type ShapeClass = new () => qzShape;
 
 const equalPoints = (a: (qzPoint | null)[] | null, b: (qzPoint | null)[]): boolean =>
-  a != null && a.length === b.length && b.every((point, i) => isSamePoint(point, a[i]));
+  a != null && a.length === b.length && b.every((point, i) => point?.equals(a[i]) ?? !a[i]);
 
 /** Shapes that have to be painted though they may count as unchanged, as those that were updated while nothing was painted. */
 const unpainted = new WeakSet<qzShape>();
@@ -76,7 +75,7 @@ export class qzCellRenderer {
 
   /** Brings everything that is painted for the state up to date; with `rendering` false nothing is painted yet. */
   redraw(state: qzCellState, force: boolean = false, rendering: boolean = true): void {
-    this.redrawShape(state, force, rendering);
+    state.view.inModelUnits(() => this.redrawShape(state, force, rendering));
     if (!state.shape || !rendering) return;
     this.redrawLabel(state, force);
     this.redrawCellOverlays(state);
@@ -106,7 +105,7 @@ export class qzCellRenderer {
         this.initializeShape(state);
         this.createCellOverlays(state);
         this.installListeners(state);
-        graph.selectionCellsHandler?.updateHandler(state);
+        view.onScreen(() => graph.selectionCellsHandler?.updateHandler(state));
       }
     } else if (!forced && state.shape) {
       forced = this.restyleShape(state, state.shape);
@@ -123,7 +122,6 @@ export class qzCellRenderer {
     // A new way of the edge comes with new points
     setFields<qzShape>(shape, { points: state.absolutePoints });
     shape.bounds = shape.points ? null : new qzRectangle(state.x, state.y, state.width, state.height);
-    shape.scale = view.scale;
     if (shift) {
       shape.updateBoundsFromPoints();
       shape.shift(shift);
@@ -142,7 +140,8 @@ export class qzCellRenderer {
     }
     shape.resetStyles();
     this.configureShape(state);
-    state.view.graph.selectionCellsHandler?.updateHandler(state, style);
+    const { view } = state;
+    view.onScreen(() => view.graph.selectionCellsHandler?.updateHandler(state, style));
     return true;
   }
 
@@ -159,7 +158,9 @@ export class qzCellRenderer {
 
   /** In a large drawing, what isn't seen is painted later. */
   paintShape({ view }: qzCellState, shape: qzShape): void {
-    if (!view.largeDrawing?.queue.add(shape)) shape.redraw();
+    view.inModelUnits(() => {
+      if (!view.largeDrawing?.queue.add(shape)) shape.redraw();
+    });
   }
 
   isStyleChanged(state: qzCellState, shape: qzShape): boolean {
@@ -167,8 +168,8 @@ export class qzCellRenderer {
   }
 
   isShapeInvalid(state: qzCellState, shape: qzShape): boolean {
-    if (!shape.bounds || shape.scale !== state.view.scale) return true;
-    return state.absolutePoints ? !equalPoints(shape.points, state.absolutePoints) : !isSamePlace(shape.bounds, state);
+    if (!shape.bounds) return true;
+    return state.absolutePoints ? !equalPoints(shape.points, state.absolutePoints) : !shape.bounds.equals(state);
   }
 
   /** Gives the new shape its place in the drawing. The view keeps the shapes in the order of the cells. */

@@ -99,7 +99,7 @@ const bounds = feature<qzGraph>()({
   /** True when a point of the view lies in a vertex, near the path of an edge, or on the label. */
   intersects(state: qzCellState | null, x: number, y: number): boolean {
     if (!state) return false;
-    const label = state.text?.boundingBox;
+    const label = state.labelBox;
     if (label && qzUtils.contains(label, x, y)) return true;
 
     const points = state.absolutePoints;

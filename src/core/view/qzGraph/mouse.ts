@@ -72,12 +72,12 @@ const mouse = feature<qzGraph>()({
   },
 
   /**
-   * The edge close to the pointer when that is on no cell. In a large drawing, lines and the margins in which they can
-   * be hit get thinner with the scale, until the pointer hardly meets them.
+   * The edge close to the pointer when that is on no cell. The margins in which lines can be hit get thinner with the
+   * scale, until the pointer hardly meets them.
    */
   getThinEdgeState(event: any): qzCellState | null {
     const { view } = this;
-    if (!view.largeDrawing || view.scale >= 1 || !view.isContainerEvent(event)) return null;
+    if (view.scale >= 1 || !view.isContainerEvent(event)) return null;
     const point = this.getContainerPoint(qzEvent.getClientX(event), qzEvent.getClientY(event));
     const edge = this.findCellAt(point.x, point.y, { vertices: false, ignore: letsPass });
     return edge && view.getState(edge);
@@ -136,13 +136,13 @@ const mouse = feature<qzGraph>()({
   },
 
   /**
-   * True where an edge was only met since the margins in which lines can be hit grow with the scale in a large drawing:
-   * they would cover what lies around.
+   * True where an edge was only met since the margins in which lines can be hit grow with the scale: they would cover what
+   * lies around.
    */
   isBesideEdge(me: qzMouseEvent): boolean {
-    const { scale, largeDrawing } = this.view;
+    const { scale } = this.view;
     const { shape, absolutePoints, style } = me.sourceState ?? {};
-    if (!largeDrawing || scale <= 1 || !shape || !absolutePoints) return false;
+    if (scale <= 1 || !shape || !absolutePoints) return false;
     const source = me.getSource();
     const isMargin = source instanceof Element && source.getAttribute('visibility') === 'hidden';
     // Curves run beside their points
@@ -253,7 +253,7 @@ const mouse = feature<qzGraph>()({
   findPressedState(x: number, y: number): qzCellState | null {
     const isPassed = (state: qzCellState): boolean => {
       if (!letsPass(state)) return false;
-      const label = state.text?.boundingBox;
+      const label = state.labelBox;
       return !label || !qzUtils.contains(label, x, y);
     };
     return this.view.getState(this.findCellAt(x, y, { ignore: isPassed }));

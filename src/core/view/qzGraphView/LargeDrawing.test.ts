@@ -118,7 +118,7 @@ test('a large diagram that is zoomed and moved looks as if it were painted anew,
   view.setTranslate(7, -12.5);
   expect(view.getState(cells[0])!.shape!.node.firstChild).toBe(painted);
   const [moved, bounds] = [snapshot(), view.getGraphBounds().clone()];
-  expect(boxOf('v85')).toEqual([615, 176, 80, 60]);
+  expect(boxOf('v85')).toEqual([614, 175, 80, 60]);
 
   view.revalidate();
   expect(moved).toEqual(snapshot());
@@ -151,7 +151,7 @@ test('what changes in a moved diagram is painted in its place and found there', 
   const { view } = graph;
   view.scaleAndTranslate(2, 10, 20);
   graph.moveCells([cells[0]], 15, 5);
-  expect(boxOf('v0')).toEqual([51, 51, 80, 60]);
+  expect(boxOf('v0')).toEqual([50, 50, 80, 60]);
   expect(view.stateIndex.getStatesAt(120, 100)[0].cell).toBe(cells[0]);
 });
 
@@ -214,7 +214,7 @@ test('cells that change out of sight are painted when they come into sight, or w
   view.setTranslate(-2000, 0);
   expect(isColored()).toEqual([true, true, false]);
   expect(states[2].isBare).toBe(false);
-  expect(boxOf('v39')).toEqual([681, 6001, 80, 60]);
+  expect(boxOf('v39')).toEqual([680, 6000, 80, 60]);
 });
 
 test('the extent of a selected label out of sight follows its font once that is painted', () => {
@@ -333,7 +333,7 @@ test.each([
   view.clear(null, true);
   view.validate();
   view.largeDrawing!.queue.measureExtent();
-  expect(view.largeDrawing!.queue.hasBareStates()).toBe(true);
+  expect(view.largeDrawing!.queue.isEmpty()).toBe(false);
   const bounds = view.getShownBounds();
   view.largeDrawing!.queue.paintAll();
   expect(view.getShownBounds()).toEqual(bounds);
@@ -436,28 +436,6 @@ test('a copy in another window has its gradients', () => {
     .getAttribute('fill')!
     .match(/#([^")]+)/)!;
   expect(copy.getElementById(id)).not.toBeNull();
-});
-
-test('a small diagram to which many cells come at once is a large one, and those out of sight wait', () => {
-  const { model, view } = graph;
-  model.clear();
-  const first = graph.insertVertex(null, 'first', 'x', 10, 20, 100, 50);
-  expect(view.largeDrawing).toBeNull();
-  graph.setSelectionCell(first);
-  insertMany();
-  expect(view.getState(cells[0])!.isBare).toBe(false);
-  expect(view.getState(cells[999])!.isBare).toBe(true);
-  expect(boxOf('first')).toEqual([11, 21, 100, 50]);
-  expect(graph.selectionCellsHandler.getHandler(first)!.state).toBe(view.getState(first));
-});
-
-test('a small diagram that takes the place of a large one is painted at each scale again', () => {
-  const { view } = graph;
-  graph.model.clear();
-  const cell = graph.insertVertex(null, 'small', '', 10, 10, 100, 50);
-  expect(view.getDrawPane().parentNode).toBe(view.getCanvas());
-  view.setScale(2);
-  expect(view.getState(cell)!.shape!.node.firstElementChild!.getAttribute('width')).toBe('200');
 });
 
 test('labels that are painted while they are smaller than a pixel are in their places when they come nearer', () => {

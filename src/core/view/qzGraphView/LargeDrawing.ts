@@ -1,9 +1,9 @@
-import { setModelUnits } from '../../canvas/modelUnits';
 import { qzConstants } from '../../util/qzConstants';
 import { listenForCells } from '../qzCellRenderer/pointerEvents';
 import { PaintQueue } from './PaintQueue';
 import type { Pane, qzGraphView } from './qzGraphView';
 import { SheetAreas } from './SheetAreas';
+import { getLineShift, keepLinesVisible } from './sharpLines';
 
 /** A sheet on top takes this many elements, or somewhat more, before the next one is begun. */
 const SHEET = 1000;
@@ -11,13 +11,11 @@ const SHEET = 1000;
 const CROWDED = 1.5 * SHEET;
 
 /**
- * The cells of a large diagram, in SVG elements of their own. They are painted in the units of the model, and a CSS
- * transform shows them at the scale and translation of the view: zooming paints nothing anew.
+ * The cells of a diagram, in SVG elements of their own. They are painted in the units of the model, and a CSS transform
+ * shows them at the scale and translation of the view: zooming paints nothing anew.
  *
- * The elements lie above each other like sheets. When a cell changes, the browser looks at all that is in its sheet, but
- * not into the others.
- *
- * Small diagrams do without it. They are painted at each scale, so their lines stay sharp and at least a pixel wide.
+ * The elements lie above each other like sheets; small diagrams have one. When a cell changes, the browser looks at all that
+ * is in its sheet, but not into the others.
  */
 export class LargeDrawing {
   private view: qzGraphView;
@@ -25,7 +23,7 @@ export class LargeDrawing {
   sheets: Pane[];
   readonly areas: SheetAreas;
   /** The elements around the sheets, and those that hold parts of the drawing for a while. */
-  private layers = new Set<SVGSVGElement>();
+  private layers = new Map<SVGSVGElement, Pane>();
   /** Takes the units of the model to the place of the view. */
   transform = '';
   private scale = 0;
@@ -90,8 +88,7 @@ export class LargeDrawing {
     layer.style.transform = this.transform;
     pane.style.pointerEvents = 'auto';
     layer.append(pane);
-    setModelUnits(layer, this.view);
-    this.layers.add(layer);
+    this.layers.set(layer, pane);
     return layer;
   }
 
@@ -110,14 +107,20 @@ export class LargeDrawing {
   /** Shows the drawing where the view is now; with a zoom about a point of the container, as a preview of that. */
   show(zoom = 1, x = 0, y = 0): void {
     const { scale, translate } = this.view;
-    const left = x + (scale * translate.x - x) * zoom;
-    const top = y + (scale * translate.y - y) * zoom;
+    const shift = getLineShift(scale * zoom);
+    const left = x + (scale * translate.x - x) * zoom + shift;
+    const top = y + (scale * translate.y - y) * zoom + shift;
     const transform = `translate(${left}px,${top}px) scale(${scale * zoom})`;
     if (transform === this.transform) return;
     this.transform = transform;
     if (scale * zoom !== this.scale) this.areas.openAll();
     this.scale = scale * zoom;
-    for (const layer of this.layers) layer.style.transform = transform;
+    // In large diagrams, it would take long to paint all lines anew at each scale
+    const lineScale = this.queue.areMany() ? 1 : this.scale;
+    for (const [layer, pane] of this.layers) {
+      layer.style.transform = transform;
+      keepLinesVisible(pane, lineScale);
+    }
     this.queue.paintVisible(zoom, x, y);
   }
 
@@ -129,7 +132,7 @@ export class LargeDrawing {
   /** Shows the drawing shifted by a CSS length for each direction, until called with an empty text. */
   shift(distance: string): void {
     this.handleEvent();
-    for (const layer of this.layers) layer.style.translate = distance;
+    for (const layer of this.layers.keys()) layer.style.translate = distance;
   }
 
   /** Puts the emptied pane back into the drawing of the view. */
@@ -143,6 +146,6 @@ export class LargeDrawing {
       drawPane.style.pointerEvents = '';
       backgroundPane?.after(drawPane);
     }
-    for (const layer of this.layers) layer.remove();
+    for (const layer of this.layers.keys()) layer.remove();
   }
 }

@@ -1,11 +1,13 @@
 import type { qzShape } from '../../shape/qzShape';
 import { enclose } from '../../util/enclose';
 import { encloses } from '../../util/encloses';
+import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { whenAtRest, whenStillAtRest } from '../../util/whenIdle';
 import { qzCellState } from '../qzCellState';
 import type { qzGraphView } from './qzGraphView';
+import type { DiagramPlace } from './scaling';
 
 /** How long the page may be kept busy at a time, in milliseconds. */
 const PORTION = 5;
@@ -15,6 +17,8 @@ const PATIENCE = 500;
 const SEEN_AT_ONCE = 2000;
 /** Cells as near as that to what the container shows are painted with it, in pixels: their labels may be seen. */
 const MARGIN = 100;
+/** Diagrams with fewer cells are painted at once. */
+const MANY = 1000;
 
 /** Where the label of a state will be if that may be far from the cell. Those of edges have a point of their own. */
 function getLabelArea(state: qzCellState): qzRectangle | null {
@@ -40,6 +44,9 @@ export class PaintQueue {
   private nextFrame: number | null = null;
   /** What the container shows, in its own coordinates, and somewhat more around it; null until somebody asks after a scroll. */
   private knownArea: qzRectangle | null = new qzRectangle();
+  /** The same in the diagram, as long as that stays at this place. */
+  private sight: qzRectangle | null = null;
+  private sightFrom: DiagramPlace = { scale: 0, translate: new qzPoint() };
   private hasLooked = false;
   /** Cells without their folding icon: icons lie above the drawing, so each of them would have to follow the view. */
   private withoutIcon = new Set<qzCellState>();
@@ -61,13 +68,21 @@ export class PaintQueue {
     this.lookAgain();
   }
 
+  /** All is compared in the units of the diagram. */
   private get area(): qzRectangle {
     if (!this.knownArea) this.lookAgain();
-    return this.knownArea!;
+    const { scale, translate } = this.view.screenPlace ?? this.view;
+    const { sightFrom } = this;
+    if (!this.sight || scale !== sightFrom.scale || !translate.equals(sightFrom.translate)) {
+      this.sightFrom = { scale, translate: translate.clone() };
+      this.sight = this.view.onScreen(() => this.view.toModelUnits(this.knownArea!));
+    }
+    return this.sight;
   }
 
-  private set area(area: qzRectangle) {
-    this.knownArea = area;
+  /** Whether it is worth it to leave some cells for later. */
+  areMany(): boolean {
+    return this.view.states.map.size >= MANY;
   }
 
   /**
@@ -75,7 +90,7 @@ export class PaintQueue {
    * into sight.
    */
   followScroll(): void {
-    this.knownArea = null;
+    this.knownArea = this.sight = null;
     // The coming frame shows more anyway
     if (this.nextFrame !== null) return;
     if (this.waiting.size > 0 || this.withoutIcon.size > 0) this.paintVisible();
@@ -84,16 +99,16 @@ export class PaintQueue {
   private lookAgain(): void {
     const { container, panDx, panDy } = this.view.graph;
     const { scrollLeft, scrollTop, clientWidth, clientHeight } = container!;
-    this.area = new qzRectangle(scrollLeft - panDx, scrollTop - panDy, clientWidth, clientHeight);
-    this.area.grow(MARGIN);
+    this.knownArea = new qzRectangle(scrollLeft - panDx, scrollTop - panDy, clientWidth, clientHeight).grow(MARGIN);
+    this.sight = null;
   }
 
   /** Takes a shape that has to be painted, unless it is seen before or after that. */
   add(shape: qzShape): boolean {
-    if (this.isPainting) return false;
+    if (this.isPainting || !this.areMany()) return false;
     shape.updateBoundsFromPoints();
     const before = shape.boundingBox;
-    if (this.isVisible(shape) || (before && qzUtils.intersects(this.area, before))) {
+    if (this.isVisible(shape) || (before && this.isInSight(before))) {
       this.waiting.delete(shape);
       return false;
     }
@@ -105,8 +120,7 @@ export class PaintQueue {
   /** Leaves a state for later that isn't seen, neither as it was nor as it is. False when it needs its shapes now. */
   postpone(state: qzCellState): boolean {
     const { cell, view } = state;
-    if (!(cell.vertex || cell.edge) || !view.canBeBare(state)) return false;
-    if (this.isVisible(state)) return false;
+    if (!(cell.vertex || cell.edge) || !this.areMany() || !view.canBeBare(state) || this.isVisible(state)) return false;
     state.isBare = true;
     this.waiting.add(state);
     this.waitForPause();
@@ -115,7 +129,7 @@ export class PaintQueue {
 
   /** Leaves the folding icon of a cell for later that isn't seen. */
   postponeIcon(state: qzCellState): boolean {
-    const isPostponed = !qzUtils.intersects(this.area, this.view.getTurnedBounds(state), true);
+    const isPostponed = this.areMany() && !this.isInSight(this.view.getTurnedBounds(state));
     if (isPostponed) this.withoutIcon.add(state);
     return isPostponed;
   }
@@ -125,7 +139,7 @@ export class PaintQueue {
     const added = new Set<qzCellState>();
     for (const state of this.withoutIcon) {
       const isShown = view.getState(state.cell) === state;
-      if (isShown && !qzUtils.intersects(this.area, view.getTurnedBounds(state), true)) continue;
+      if (isShown && !this.isInSight(view.getTurnedBounds(state))) continue;
       this.withoutIcon.delete(state);
       if (isShown) added.add(state);
     }
@@ -157,10 +171,6 @@ export class PaintQueue {
     return parts.filter(part => part !== null && this.waiting.has(part)) as (qzCellState | qzShape)[];
   }
 
-  hasBareStates(): boolean {
-    return [...this.waiting].some(next => next instanceof qzCellState && next.isBare);
-  }
-
   /** Whether something is on the screen of what is painted for a state. It may be out of date, and lie elsewhere now. */
   private isSeen(state: qzCellState): boolean {
     const isOnScreen = (shape: qzShape | null): boolean => {
@@ -173,7 +183,8 @@ export class PaintQueue {
 
   /** Whether anybody sees the graph, however little of it: some are only there to be exported or measured. */
   isOnScreen(): boolean {
-    return this.area.width > 2 * MARGIN + 1;
+    if (!this.knownArea) this.lookAgain();
+    return this.knownArea!.width > 2 * MARGIN + 1;
   }
 
   isInSight(box: qzRectangle): boolean {
@@ -190,10 +201,6 @@ export class PaintQueue {
     return new qzRectangle(x - width, y - height, 3 * width, 3 * height);
   }
 
-  getStatesInSight(): qzCellState[] {
-    return this.view.stateIndex.getStatesIn(this.area);
-  }
-
   private isVisible(next: qzCellState | qzShape): boolean {
     if (next instanceof qzCellState) {
       if (this.isInSight(this.view.getKnownBounds(next))) return true;
@@ -202,7 +209,6 @@ export class PaintQueue {
       return (label !== null && this.isInSight(label)) || this.isSeen(next);
     }
     const shape = next;
-    shape.state?.followView();
     const { bounds, rotation, state } = shape;
     let box = rotation ? qzUtils.getBoundingBox(bounds, rotation) : bounds;
     if (bounds && shape === state?.text) {
@@ -210,7 +216,7 @@ export class PaintQueue {
       box = new qzRectangle(bounds.x, bounds.y, 0, 0);
       box.grow(Math.max(bounds.width, bounds.height));
     }
-    return box !== null && qzUtils.intersects(this.area, box, true);
+    return box !== null && this.isInSight(box);
   }
 
   /**
@@ -218,20 +224,21 @@ export class PaintQueue {
    * container shows more or less than there is now.
    */
   paintVisible(zoom = 1, x = 0, y = 0): void {
+    if (this.waiting.size + this.withoutIcon.size === 0) return;
+    const { view } = this;
+    const place = view.toModelUnits(new qzRectangle(x, y));
     const { area } = this;
-    this.area = new qzRectangle(
-      x + (area.x - x) / zoom,
-      y + (area.y - y) / zoom,
+    this.sight = new qzRectangle(
+      place.x + (area.x - place.x) / zoom,
+      place.y + (area.y - place.y) / zoom,
       area.width / zoom,
       area.height / zoom,
     );
-    if (this.waiting.size > 0) {
-      const visible = [...this.waiting].filter(part => this.isVisible(part));
-      this.paint(visible.slice(0, SEEN_AT_ONCE));
-      if (visible.length > SEEN_AT_ONCE) this.paintNextFrame();
-    }
-    this.addIcons();
-    this.area = area;
+    const visible = view.inModelUnits(() => [...this.waiting].filter(part => this.isVisible(part)));
+    if (visible.length > 0) this.paint(visible.slice(0, SEEN_AT_ONCE));
+    if (visible.length > SEEN_AT_ONCE) this.paintNextFrame();
+    view.inModelUnits(() => this.addIcons());
+    this.sight = null;
   }
 
   private paintNextFrame(): void {
@@ -277,10 +284,12 @@ export class PaintQueue {
     const { view } = this;
     let unknown: (qzCellState | qzShape)[];
     do {
-      const area = measure();
-      const isKnown = (part: qzCellState | qzShape): boolean =>
-        part instanceof qzCellState && part.isBare && view.isSurelyWithin(part, area);
-      unknown = getParts().filter(part => !isKnown(part));
+      unknown = view.inModelUnits(() => {
+        const area = measure();
+        const isKnown = (part: qzCellState | qzShape): boolean =>
+          part instanceof qzCellState && part.isBare && view.isSurelyWithin(part, area);
+        return getParts().filter(part => !isKnown(part));
+      });
       this.paint(unknown);
     } while (unknown.length > 0);
   }
@@ -303,12 +312,14 @@ export class PaintQueue {
     this.isPainting = true;
     this.isAtLeisure = isPortion;
     try {
-      for (const part of parts) {
-        this.waiting.delete(part);
-        const state = this.paintPart(part);
-        if (state) painted.add(state);
-        if (performance.now() > end) break;
-      }
+      this.view.inModelUnits(() => {
+        for (const part of parts) {
+          this.waiting.delete(part);
+          const state = this.paintPart(part);
+          if (state) painted.add(state);
+          if (performance.now() > end) break;
+        }
+      });
     } finally {
       this.isPainting = false;
       this.isAtLeisure = false;

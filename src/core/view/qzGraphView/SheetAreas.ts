@@ -59,6 +59,11 @@ export class SheetAreas {
   }
 
   private measure(): void {
+    // A single one lies below the pointer anyway
+    if (this.view.getCellPanes().length > 1) this.view.inModelUnits(() => this.measureInModelUnits());
+  }
+
+  private measureInModelUnits(): void {
     const boxes = new Map<Pane, qzRectangle>();
     for (const state of this.view.states.map.values()) {
       const covered = state.boundingBox;
@@ -71,7 +76,7 @@ export class SheetAreas {
         else boxes.set(sheet, qzRectangle.fromRectangle(covered));
       }
     }
-    for (const [sheet, box] of boxes) this.set(sheet, this.view.toModelUnits(box).grow(USUAL_ROOM));
+    for (const [sheet, box] of boxes) this.set(sheet, box.grow(USUAL_ROOM));
   }
 
   private getSheet(element: Element): Pane | null {
@@ -81,7 +86,7 @@ export class SheetAreas {
   /** Makes sure that a state is seen that was painted or put elsewhere. */
   cover(state: qzCellState): void {
     if (this.areas.size + this.covered.size === 0 || state.isBare || !state.boundingBox) return;
-    const box = this.view.toModelUnits(state.boundingBox);
+    const box = state.boundingBox;
     for (const element of state.getElements()) {
       const sheet = this.getSheet(element);
       if (!sheet) continue;

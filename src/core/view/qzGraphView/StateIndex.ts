@@ -77,7 +77,7 @@ export class StateIndex {
 
   /** The same for all whose box meets a rectangle. */
   getStatesIn(screenArea: qzRectangle): qzCellState[] {
-    this.refresh();
+    this.view.inModelUnits(() => this.refresh());
     const found = this.boxes.find(this.view.toModelUnits(screenArea));
     return [...found].sort((a, b) => b.order - a.order).map(entry => entry.state);
   }
@@ -106,9 +106,8 @@ export class StateIndex {
     if (!state.cell.vertex && !state.cell.edge) return;
     const { view } = this;
     const isRouted = !view.unrouted.has(state);
-    const covered = isRouted ? view.getTurnedBounds(state) : view.getExpectedBounds(state);
-    covered.add(state.boundingBox);
-    const box = view.toModelUnits(covered);
+    const box = isRouted ? view.getTurnedBounds(state) : view.getExpectedBounds(state);
+    box.add(state.boundingBox);
     let entry = this.entries.get(state);
     if (entry?.box.equals(box)) return;
     if (entry) {

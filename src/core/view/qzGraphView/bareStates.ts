@@ -139,16 +139,18 @@ const bareStates = feature<qzGraphView>()({
       this.lendShapes(state);
       return;
     }
-    this.makeShapes(state);
-    this.measureState(state);
-    this.stateIndex.update(state);
+    this.inModelUnits(() => {
+      this.makeShapes(state);
+      this.measureState(state);
+      this.stateIndex.update(state);
+    });
   },
 
   /** Puts the elements of such states in their place among the others. */
   placeLateStates(): void {
     if (!this.paintOrder.takeLate()) return;
     this.paintOrder.reset();
-    this.validateCellState(this.currentRoot ?? this.graph.getModel().getRoot());
+    this.inModelUnits(() => this.validateCellState(this.currentRoot ?? this.graph.getModel().getRoot()));
     this.paintOrder.reset();
   },
 

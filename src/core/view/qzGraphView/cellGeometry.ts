@@ -1,4 +1,3 @@
-import type { DiagramPlace } from '../../canvas/modelUnits';
 import { extend, feature } from '../../compose';
 import type { qzGeometry } from '../../model/qzGeometry';
 import { qzConstants } from '../../util/qzConstants';
@@ -7,12 +6,11 @@ import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
 import { qzGraphView } from './qzGraphView';
 
-/** Where cells lie on the screen. */
+/** Where cells lie. The view works in the units of the model meanwhile, with a scale of 1. */
 const cellGeometry = feature<qzGraphView>()({
   updateCellState(state: qzCellState): void {
     // Before the state gets other points and boxes than they have
     this.forgetLateRoute(state);
-    state.followView();
     state.updateCachedBounds();
     state.absoluteOffset = null;
     state.origin = new qzPoint();
@@ -47,8 +45,8 @@ const cellGeometry = feature<qzGraphView>()({
     else if (!this.postponeRoute(state)) this.updateEdgeState(state, geometry);
   },
 
-  placeAtOrigin(state: qzCellState, width: number, height: number, place?: DiagramPlace): void {
-    const { scale, translate } = place ?? this;
+  placeAtOrigin(state: qzCellState, width: number, height: number): void {
+    const { scale, translate } = this;
     const { origin } = state;
     state.setRect(scale * (translate.x + origin.x), scale * (translate.y + origin.y), scale * width, scale * height);
   },

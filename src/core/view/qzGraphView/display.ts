@@ -2,6 +2,7 @@ import { extend, feature } from '../../compose';
 import { getRank } from '../../handler/pressOrder';
 import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
+import { LargeDrawing } from './LargeDrawing';
 import { type Pane, qzGraphView } from './qzGraphView';
 
 const createSvgGroup = (): SVGGElement => document.createElementNS(qzConstants.NS_SVG, 'g') as SVGGElement;
@@ -44,6 +45,7 @@ const display = feature<qzGraphView>()({
     if (!container) return;
     container.append(drawing, above);
     this.updateContainerStyle(container);
+    this.largeDrawing = new LargeDrawing(this);
   },
 
   /** The same in HTML elements. The panes are tiny, so that only the cells in them take pointer events. */
@@ -119,7 +121,7 @@ const display = feature<qzGraphView>()({
     this.largeDrawing?.queue.paintAll();
     const panes = this.getCellPanes();
     const pane = panes[0].cloneNode(false) as SVGGElement;
-    if (this.largeDrawing) pane.style.transform = this.largeDrawing.transform;
+    pane.style.transform = this.largeDrawing?.transform ?? this.shownTransform;
     return { pane, nodes: panes.flatMap(({ childNodes }) => [...childNodes]) };
   },
 

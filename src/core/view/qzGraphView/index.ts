@@ -1,5 +1,4 @@
 export { type Pane, qzGraphView } from './qzGraphView';
-export type { ViewMove } from './ViewMove';
 
 import './display';
 import './background';

@@ -21,7 +21,14 @@ const lateRoutes = feature<qzGraphView>()({
     const isNew = !state.paintedShape && !state.paintedText;
     const ends = [state.visibleSourceState, state.visibleTargetState];
     const areEndsKnown = ends.every(end => end?.cell.vertex && !end.invalid);
-    if (!queue?.isOnScreen() || !isNew || !areEndsKnown || !this.canBeBare(state) || this.isFoldedAway(state)) {
+    if (
+      !queue?.areMany() ||
+      !queue.isOnScreen() ||
+      !isNew ||
+      !areEndsKnown ||
+      !this.canBeBare(state) ||
+      this.isFoldedAway(state)
+    ) {
       return false;
     }
     if (queue.isInSight(this.getExpectedBounds(state))) return false;
@@ -29,14 +36,14 @@ const lateRoutes = feature<qzGraphView>()({
     // It may have had a way at its former place
     this.extent.leave(state);
     state.boundingBox = null;
-    state.leftAt = this;
+    state.isUnrouted = true;
     this.unrouted.add(state);
     return true;
   },
 
   /** For an edge that has gone, or begins anew. */
   forgetLateRoute(state: qzCellState): void {
-    if (this.unrouted.delete(state)) state.leftAt = null;
+    if (this.unrouted.delete(state)) state.isUnrouted = false;
     this.strayed.delete(state);
   },
 
@@ -61,13 +68,15 @@ const lateRoutes = feature<qzGraphView>()({
   /** Finds the way of one of these edges. The others go by what it finds out about the diagram until that changes. */
   findWay(state: qzCellState): void {
     if (!this.unrouted.delete(state)) return;
-    state.leftAt = null;
+    state.isUnrouted = false;
     const geometry = this.graph.getCellGeometry(state.cell);
     if (!geometry) return;
-    this.withRouteMemory(() => this.atPlaceOfStates(() => this.updateEdgeState(state, geometry)));
-    if (state.isBare) this.measureState(state);
-    this.stateIndex.update(state);
-    if (!encloses(this.getExpectedBounds(state), state)) this.strayed.add(state);
+    this.inModelUnits(() => {
+      this.withRouteMemory(() => this.updateEdgeState(state, geometry));
+      if (state.isBare) this.measureState(state);
+      this.stateIndex.update(state);
+      if (!encloses(this.getExpectedBounds(state), state)) this.strayed.add(state);
+    });
   },
 
   withRouteMemory(work: () => void): void {
@@ -83,17 +92,6 @@ const lateRoutes = feature<qzGraphView>()({
     } finally {
       this.expectedRoutes = null;
       this.treeRows = treeRows;
-    }
-  },
-
-  /** The states may still have to follow the view to another place. */
-  atPlaceOfStates(work: () => void): void {
-    const { scale, translate, movedFrom } = this;
-    if (movedFrom) Object.assign(this, { scale: movedFrom.scale, translate: movedFrom.translate });
-    try {
-      work();
-    } finally {
-      Object.assign(this, { scale, translate });
     }
   },
 

@@ -1,4 +1,3 @@
-import type { DiagramPlace } from '../../canvas/modelUnits';
 import { defaults } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import type { qzImageShape } from '../../shape/qzImageShape';
@@ -20,6 +19,7 @@ import { PaintOrder } from './PaintOrder';
 import { StateIndex } from './StateIndex';
 import { StatesExtent } from './StatesExtent';
 import { Steps } from './Steps';
+import type { DiagramPlace } from './scaling';
 
 /** An element that holds drawings: an SVG group, or an HTML element in the HTML dialects. */
 export type Pane = (SVGGElement | HTMLElement) & ElementCSSInlineStyle;
@@ -42,8 +42,10 @@ export class qzGraphView extends qzEventSource {
   /** What everything shown covers on the screen. */
   graphBounds = new qzRectangle();
 
-  /** Where the view was when its states took their places, if they have to follow it. For large drawings only. */
-  movedFrom: DiagramPlace | null = null;
+  /** Where the diagram is on the screen while the view works in the units of the model; null otherwise. */
+  screenPlace: DiagramPlace | null = null;
+  /** Where the last validation has shown the cells. */
+  shownTransform = '';
 
   states = new qzDictionary<qzCellState>();
   hiddenStates = new HiddenStates();
@@ -101,7 +103,7 @@ export class qzGraphView extends qzEventSource {
   decoratorPane: Pane | null = null;
   /** The parts of the last one, by the kind of what they hold; see `pressOrder`. */
   targetPanes = new Map<string, Pane>();
-  /** Shows the cells of a diagram that has very many; null for all others. */
+  /** Shows the cells; null in the HTML dialects, and before `init`. */
   largeDrawing: LargeDrawing | null = null;
   /** Gives bare states their shapes while these are only drawn somewhere else. */
   lendShapes: ((state: qzCellState) => void) | null = null;

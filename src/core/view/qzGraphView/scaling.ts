@@ -1,18 +1,17 @@
-import type { DiagramPlace } from '../../canvas/modelUnits';
 import { extend, feature } from '../../compose';
-import type { qzShape } from '../../shape/qzShape';
-import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
 import { qzEventObject } from '../../util/qzEventObject';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
-import type { qzCellState } from '../qzCellState';
-import { LargeDrawing } from './LargeDrawing';
 import { qzGraphView } from './qzGraphView';
-import { ViewMove } from './ViewMove';
 
-/** From this number of cells on, painting them anew would make zooming slow. */
-const LARGE = 1000;
+/** Where a diagram is shown: the point (x, y) of its model lies at (scale × (translate.x + x), …) on the screen. */
+export interface DiagramPlace {
+  readonly scale: number;
+  readonly translate: qzPoint;
+}
+
+type Points = (qzPoint | null)[];
 
 /** Zoom and translation. Whatever changes, everything is in its place on the screen before the event. */
 const scaling = feature<qzGraphView>()({
@@ -41,131 +40,97 @@ const scaling = feature<qzGraphView>()({
     this.graph.sizeDidChange();
   },
 
+  /** Takes over a scale and a translation. What is painted follows at the next validation. */
+  setPlace(scale: number, dx: number, dy: number): void {
+    this.scale = scale;
+    this.translate = new qzPoint(dx, dy);
+  },
+
+  /** Takes the cells to where the view is now: they are painted in the units of the model. */
+  showCells(): void {
+    const { scale, translate, drawPane } = this;
+    const transform = `translate(${scale * translate.x}px,${scale * translate.y}px) scale(${scale})`;
+    if (this.largeDrawing) this.largeDrawing.show();
+    else if (drawPane) Object.assign(drawPane.style, { transform, transformOrigin: '0 0' });
+    if (transform === this.shownTransform) return;
+    this.shownTransform = transform;
+    // These lie above the drawing
+    const { cellRenderer } = this.graph;
+    for (const state of this.states.map.values()) {
+      if (state.control) cellRenderer.redrawControl(state);
+      if (state.overlays) cellRenderer.redrawCellOverlays(state);
+    }
+  },
+
+  /**
+   * Works as if the diagram was shown at 100 % from its corner: all places are in its own units then. Cells are placed and
+   * painted so, and what plug-ins register for that takes part in it.
+   */
+  inModelUnits<T>(work: () => T): T {
+    if (this.screenPlace) return work();
+    this.screenPlace = { scale: this.scale, translate: this.translate };
+    Object.assign(this, { scale: 1, translate: new qzPoint() });
+    try {
+      return work();
+    } finally {
+      Object.assign(this, this.screenPlace);
+      this.screenPlace = null;
+    }
+  },
+
+  /** Meanwhile, the view is again where it is on the screen, for handles and icons that lie above the drawing. */
+  onScreen<T>(work: () => T): T {
+    if (!this.screenPlace) return work();
+    Object.assign(this, this.screenPlace);
+    this.screenPlace = null;
+    try {
+      return work();
+    } finally {
+      this.screenPlace = { scale: this.scale, translate: this.translate };
+      Object.assign(this, { scale: 1, translate: new qzPoint() });
+    }
+  },
+
   /** Where something on the screen lies in the model. */
   toModelUnits({ x, y, width, height }: qzRectangle): qzRectangle {
     const { scale, translate } = this;
     return new qzRectangle(x / scale - translate.x, y / scale - translate.y, width / scale, height / scale);
   },
 
-  /** Takes over a scale and a translation for the next validation. */
-  setPlace(scale: number, dx: number, dy: number): void {
-    const from: DiagramPlace = { scale: this.scale, translate: this.translate };
-    this.scale = scale;
-    this.translate = new qzPoint(dx, dy);
-    if (this.largeDrawing) {
-      this.movedFrom ??= from;
-      return;
-    }
-    // A drawing that has grown large is painted anew once, in the way in which it can be moved.
-    if (this.isLarge()) this.clear(null, true);
-    const move = new ViewMove(from, this);
-    if (this.states.map.size > 0 && move.isWholeShift()) this.shiftStates(move);
-    else this.invalidate();
+  /** Whether places on the screen are those in the model: then nobody needs copies. */
+  isAtOrigin(): boolean {
+    return this.scale === 1 && this.translate.x === 0 && this.translate.y === 0;
   },
 
-  /** Takes a small drawing to another place, where it only has to be painted anew: no edge runs elsewhere for that. */
-  shiftStates(move: ViewMove): void {
-    const shift = ({ x, y }: qzPoint): qzPoint => new qzPoint(x + move.dx, y + move.dy);
-    for (const state of [...this.states.map.values(), ...this.hiddenStates]) {
-      const { cell } = state;
-      if (!cell.vertex && !cell.edge) continue;
-      state.updateCachedBounds();
-      move.movePoint(state);
-      // The renderer sees by new points that an edge has to be painted. Ends may be missing as long as it has no way
-      const points = state.absolutePoints as (qzPoint | null)[] | null;
-      state.absolutePoints = (points?.map(point => point && shift(point)) ?? null) as qzPoint[] | null;
-      if (cell.edge && state.givenOffset) state.absoluteOffset = shift(state.givenOffset);
-      if (state.invalid) continue;
-      state.invalid = true;
-      this.placed.add(state);
-      this.markOutdated(cell);
-    }
+  /** Where something in the model is seen. */
+  showBox(box: qzRectangle | null): qzRectangle | null {
+    if (!box || this.isAtOrigin()) return box;
+    const { scale, translate } = this;
+    return new qzRectangle(
+      scale * (translate.x + box.x),
+      scale * (translate.y + box.y),
+      scale * box.width,
+      scale * box.height,
+    );
   },
 
-  /** Whether the drawing is kept as it is painted while the view moves. */
-  isLarge(): boolean {
-    if (!this.canvas || this.graph.dialect !== qzConstants.DIALECT_SVG) return false;
-    let count = 0;
-    const waiting = [this.currentRoot ?? this.graph.getModel().getRoot()];
-    while (waiting.length > 0 && count < LARGE) {
-      const cell = waiting.pop();
-      count++;
-      for (const child of cell?.children ?? []) waiting.push(child);
-    }
-    return count >= LARGE;
+  showPoint({ x, y }: qzPoint): qzPoint {
+    return new qzPoint(this.scale * (this.translate.x + x), this.scale * (this.translate.y + y));
   },
 
-  /** Chooses how the cells are painted. Only while none is: all of them have to be painted alike. */
-  chooseDrawing(): void {
-    // What was there is little beside what comes now, of which only that in sight has to be painted at once.
-    if (!this.largeDrawing && this.states.map.size < LARGE / 2 && this.isLarge()) this.clear(null, true);
-    const isPainted = this.getCellPanes().some(pane => pane.firstChild);
-    if (isPainted || this.largeDrawing?.queue.hasBareStates()) return;
-    this.largeDrawing?.joinSheets();
-    if ((this.largeDrawing !== null) === this.isLarge()) return;
-    if (this.largeDrawing) {
-      this.largeDrawing.destroy();
-      this.largeDrawing = null;
-    } else {
-      this.largeDrawing = new LargeDrawing(this);
-      // Work in steps paints into it before the validation that shows the rest
-      this.largeDrawing.show();
-    }
+  showPoints(points: qzPoint[] | null): qzPoint[] | null {
+    if (!points || this.isAtOrigin()) return points;
+    return (points as Points).map(point => point && this.showPoint(point)) as qzPoint[];
   },
 
-  /** Takes the states of a large drawing to where the view is now. Several moves, or one there and back, are one. */
-  followPlace(): void {
-    const { movedFrom } = this;
-    this.movedFrom = null;
-    if (!movedFrom) return;
-    const move = new ViewMove(movedFrom, this);
-    if (!move.isEmpty()) this.moveStates(move);
+  /** The other way round. */
+  takePoint({ x, y }: qzPoint): qzPoint {
+    return new qzPoint(x / this.scale - this.translate.x, y / this.scale - this.translate.y);
   },
 
-  /** Takes all states along to another place of the view, which changes nothing about how they are painted. */
-  moveStates(move: ViewMove): void {
-    for (const state of this.states.map.values()) this.moveState(state, move);
-    for (const state of this.hiddenStates) this.moveState(state, move);
-  },
-
-  moveState(state: qzCellState, move: ViewMove): void {
-    state.leftAt ??= move.from;
-    const { cellRenderer } = this.graph;
-    if (state.control) cellRenderer.redrawControl(state);
-    if (state.overlays) cellRenderer.redrawCellOverlays(state);
-  },
-
-  /** The move of what was in its place while the view was elsewhere to where all states are now. */
-  getMoveFrom(place: DiagramPlace): ViewMove {
-    return new ViewMove(place, this.movedFrom ?? this);
-  },
-
-  /** Moves what follows the view only when somebody asks for it. */
-  moveParts(state: qzCellState, move: ViewMove): void {
-    const { absolutePoints, givenOffset, boundingBox, cell, paintedShape, paintedText } = state;
-    const place = this.movedFrom ?? this;
-    if (cell.edge) move.moveRectangle(state);
-    // From the model: rounding errors of many moves must not add up, since they could reach it
-    else this.placeAtOrigin(state, state.unscaledWidth ?? 0, state.unscaledHeight ?? 0, place);
-    if (absolutePoints) move.movePoints(absolutePoints);
-    move.moveRectangle(boundingBox);
-    if (cell.edge && givenOffset) move.movePoint(givenOffset);
-    else if (givenOffset) {
-      givenOffset.x *= move.factor;
-      givenOffset.y *= move.factor;
-    }
-    const moveShape = (shape: qzShape): void => {
-      shape.scale = place.scale;
-      // The shape has these in common with its state, unless one of them has changed since
-      if (shape.points && shape.points !== absolutePoints) move.movePoints(shape.points);
-      move.moveRectangle(shape.bounds);
-    };
-    move.moveRectangle(paintedShape?.boundingBox ?? null);
-    move.moveRectangle(paintedText?.boundingBox ?? null);
-    if (paintedShape) moveShape(paintedShape);
-    if (!paintedText) return;
-    moveShape(paintedText);
-    move.moveRectangle(paintedText.unrotatedBoundingBox);
+  takePoints(points: qzPoint[] | null): qzPoint[] | null {
+    if (!points || this.isAtOrigin()) return points;
+    return (points as Points).map(point => point && this.takePoint(point)) as qzPoint[];
   },
 
   fireViewEvent(name: string, properties: Record<string, any>): void {

@@ -2,7 +2,6 @@ import { extend, feature } from '../../compose';
 import { qzChildChange, qzGeometryChange, qzStyleChange, qzTerminalChange, qzVisibleChange } from '../../model/changes';
 import type { qzCell } from '../../model/qzCell';
 import type { StyleMap } from '../../types';
-import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { Change } from '../../util/qzUndoableEdit';
 import { qzUtils } from '../../util/qzUtils';
@@ -128,11 +127,6 @@ const states = feature<qzGraphView>()({
       else bounds = qzRectangle.fromRectangle(state);
     }
     return bounds;
-  },
-
-  /** A point of the container as one in the coordinates of the states, which a subclass may lay out in another way. */
-  getPlaceAmongStates(x: number, y: number): qzPoint {
-    return new qzPoint(x, y);
   },
 
   revalidate(): void {
@@ -323,6 +317,7 @@ const states = feature<qzGraphView>()({
       this.largeDrawing?.queue.clear();
       // All at once: taking out thousands of elements one by one is much more work for the page
       for (const pane of this.getCellPanes()) pane.replaceChildren();
+      this.largeDrawing?.joinSheets();
       // The states of cells that have left the model go, too.
       for (const state of this.states.map.values()) this.discard(state);
       this.states.map.clear();
@@ -370,11 +365,7 @@ const states = feature<qzGraphView>()({
   discard(state: qzCellState): void {
     state.isBare = false;
     this.forgetLateRoute(state);
-    // What goes doesn't have to follow the view for that
-    const { leftAt } = state;
-    state.leftAt = null;
     this.graph.cellRenderer.destroy(state);
-    state.leftAt = leftAt;
     state.invalid = true;
     this.extent.leave(state);
     this.repainted.delete(state);

@@ -47,43 +47,40 @@ test.each<[string, Meanwhile]>([
   ['some of them are shown before', (graph, { b1, f1 }) => show(graph, [b1, f1], true)],
   ['one of them is removed', (graph, { b1, f1 }) => void graph.removeCells([b1, f1])],
 ])('cells that are hidden and shown again look as in a new window when meanwhile %s', (_name, meanwhile) => {
-  for (const isLarge of [false, true]) {
-    const graph = openGraph();
-    graph.view.isLarge = () => isLarge;
-    const cells: Record<string, qzCell> = {};
-    const addNode = (name: string, x: number, y: number): void => {
-      cells[name] = graph.insertVertex(null, name, '', x, y, 80, 30);
-    };
-    const addEdge = (name: string, from: string, to: string): void => {
-      cells[name] = graph.insertEdge(null, name, '', cells[from], cells[to], edgeStyle);
-    };
-    transaction(graph.model, () => {
-      addNode('a', 200, 0);
-      for (const i of [1, 2, 3]) {
-        addNode(`a${i}`, i * 100 - 100, i === 3 ? 180 : 100);
-        addEdge(`e${i}`, 'a', `a${i}`);
-        addNode(`b${i}`, i * 120 - 60, 260);
-        addEdge(`f${i}`, `a${i}`, `b${i}`);
-      }
-      // It ends at another edge, and goes with that
-      addEdge('g', 'a3', 'e1');
-    });
-    const branch = [
-      cells['a1'],
-      cells['a2'],
-      cells['e1'],
-      cells['e2'],
-      cells['b1'],
-      cells['b2'],
-      cells['f1'],
-      cells['f2'],
-    ];
-    show(graph, branch, false);
-    meanwhile(graph, cells);
-    expect(getLook(graph)).toEqual(getNewLook(graph));
-    show(graph, branch, true);
-    expect(getLook(graph)).toEqual(getNewLook(graph));
-  }
+  const graph = openGraph();
+  const cells: Record<string, qzCell> = {};
+  const addNode = (name: string, x: number, y: number): void => {
+    cells[name] = graph.insertVertex(null, name, '', x, y, 80, 30);
+  };
+  const addEdge = (name: string, from: string, to: string): void => {
+    cells[name] = graph.insertEdge(null, name, '', cells[from], cells[to], edgeStyle);
+  };
+  transaction(graph.model, () => {
+    addNode('a', 200, 0);
+    for (const i of [1, 2, 3]) {
+      addNode(`a${i}`, i * 100 - 100, i === 3 ? 180 : 100);
+      addEdge(`e${i}`, 'a', `a${i}`);
+      addNode(`b${i}`, i * 120 - 60, 260);
+      addEdge(`f${i}`, `a${i}`, `b${i}`);
+    }
+    // It ends at another edge, and goes with that
+    addEdge('g', 'a3', 'e1');
+  });
+  const branch = [
+    cells['a1'],
+    cells['a2'],
+    cells['e1'],
+    cells['e2'],
+    cells['b1'],
+    cells['b2'],
+    cells['f1'],
+    cells['f2'],
+  ];
+  show(graph, branch, false);
+  meanwhile(graph, cells);
+  expect(getLook(graph)).toEqual(getNewLook(graph));
+  show(graph, branch, true);
+  expect(getLook(graph)).toEqual(getNewLook(graph));
 });
 
 test.each(Array.from({ length: 40 }, (_, seed) => seed))(

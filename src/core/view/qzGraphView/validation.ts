@@ -24,25 +24,25 @@ const validation = feature<qzGraphView>()({
   validate(cell?: qzCell | null): void {
     const start = qzLog.enter('qzGraphView.validate');
     showStatus(this.updatingDocumentResource);
-    this.resetValidationState();
-    this.lateMemory = null;
-    this.followPlace();
-    this.chooseDrawing();
-    this.largeDrawing?.queue.look();
-    const root = cell ?? this.currentRoot ?? this.graph.getModel().getRoot();
-    // Another diagram, of which nothing is shown yet.
-    if (root && !this.getState(root)) this.invalidate(root, true, false);
-    this.updateStates(root);
-    for (const state of this.strayed) this.repainted.add(state);
-    this.strayed.clear();
-    for (const repainted of this.repainted) if (this.measureState(repainted)) this.stateIndex.update(repainted);
-    this.statesRepainted(this.repainted);
-    const bounds = this.largeDrawing && this.getShownBounds(cell);
-    if (bounds) this.completeBorder(this.repainted, bounds);
-    this.repainted.clear();
+    this.inModelUnits(() => {
+      this.resetValidationState();
+      this.lateMemory = null;
+      this.largeDrawing?.queue.look();
+      const root = cell ?? this.currentRoot ?? this.graph.getModel().getRoot();
+      // Another diagram, of which nothing is shown yet.
+      if (root && !this.getState(root)) this.invalidate(root, true, false);
+      this.updateStates(root);
+      for (const state of this.strayed) this.repainted.add(state);
+      this.strayed.clear();
+      for (const repainted of this.repainted) if (this.measureState(repainted)) this.stateIndex.update(repainted);
+      this.statesRepainted(this.repainted);
+      const bounds = this.largeDrawing && this.getShownBounds(cell);
+      if (bounds) this.completeBorder(this.repainted, bounds);
+      this.repainted.clear();
+      this.placeLateStates();
+    });
     this.setGraphBounds(this.getShownBounds(cell) ?? this.getEmptyBounds());
-    this.placeLateStates();
-    this.largeDrawing?.show();
+    this.showCells();
     this.graph.cellRenderer.hideCoveredControls(this);
     this.validateBackground();
 
@@ -98,6 +98,10 @@ const validation = feature<qzGraphView>()({
 
   /** Notes what a repainted state covers now. False when that is the same as before. */
   measureState(state: qzCellState): boolean {
+    return this.inModelUnits(() => this.measureInModelUnits(state));
+  },
+
+  measureInModelUnits(state: qzCellState): boolean {
     if (this.unrouted.has(state)) return false;
     if (state.isBare && state.boundingBox && this.isPaintedInPlace(state)) return false;
     const before = state.boundingBox;
@@ -115,10 +119,9 @@ const validation = feature<qzGraphView>()({
 
   /** The same for states that were painted after their validation. Texts may know their size only now. */
   measureLate(states: ReadonlySet<qzCellState>): void {
-    const before = this.graphBounds;
     for (const state of states) if (this.measureState(state)) this.stateIndex.update(state);
     const bounds = this.getShownBounds();
-    if (!bounds || bounds.equals(before)) return;
+    if (!bounds || bounds.equals(this.graphBounds)) return;
     this.setGraphBounds(bounds);
     this.fitCanvasLate();
   },
@@ -244,7 +247,7 @@ const validation = feature<qzGraphView>()({
   /** What a state's shape and label cover, with `recurse` those of everything in the cell too. */
   getBoundingBox(state: qzCellState | null, recurse?: boolean | null, update = false): qzRectangle | null {
     recurse ??= true;
-    return enclose(add => {
+    const box = enclose(add => {
       const visit = (next: qzCellState | null): void => {
         if (!next) return;
         if (update) this.updateBoundingBox(next);
@@ -254,12 +257,16 @@ const validation = feature<qzGraphView>()({
       };
       visit(state);
     });
+    return this.showBox(box);
   },
 
   /** What a cell, the entered group or the whole diagram covers; null when nothing of it is shown. */
   getShownBounds(cell?: qzCell | null): qzRectangle | null {
     const top = cell ?? this.currentRoot;
-    return top ? this.getMeasuredBox(this.getState(top)) : this.extent.get(this.states.map.values());
+    const box = this.inModelUnits(() =>
+      top ? this.getMeasuredBox(this.getState(top)) : this.extent.get(this.states.map.values()),
+    );
+    return this.showBox(box);
   },
 
   /** What a state and everything in its cell covered when they were measured. */

@@ -1,4 +1,3 @@
-import { getModelUnits } from '../../../core/canvas/modelUnits';
 import { extend, feature, wrap } from '../../../core/compose';
 import { qzShape } from '../../../core/shape/qzShape';
 import type { StyleMap } from '../../../core/types';
@@ -104,7 +103,6 @@ wrap(
   () =>
     function () {
       const graph = this.state!.view.graph as Graph;
-      const scale = this.scale / (getModelUnits(this.node)?.scale ?? 1);
-      graph.addFlowAnimationToNode(this.getFlowAnimationPath(), this.style!, scale, graph.addFlowAnimationStyle());
+      graph.addFlowAnimationToNode(this.getFlowAnimationPath(), this.style!, this.scale, graph.addFlowAnimationStyle());
     },
 );

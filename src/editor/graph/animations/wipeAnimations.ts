@@ -52,11 +52,13 @@ const wipeAnimations = feature<Graph>()({
   },
 
   createEdgeWipeAnimation(state: qzCellState, wipeIn: boolean): Animation {
-    const points = state.absolutePoints!.filter(point => point !== null).map(point => point.clone());
-    const segments = [...(state.segments ?? [])];
-    const { length } = state;
-    return this.createShapeWipe(state, wipeIn, part => {
-      state.shape!.points = part === null ? points : getLineStart(points, segments, length * part);
+    return this.view.inModelUnits(() => {
+      const points = state.absolutePoints!.filter(point => point !== null).map(point => point.clone());
+      const segments = [...(state.segments ?? [])];
+      const { length } = state;
+      return this.createShapeWipe(state, wipeIn, part => {
+        state.shape!.points = part === null ? points : getLineStart(points, segments, length * part);
+      });
     });
   },
 

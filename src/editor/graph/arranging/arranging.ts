@@ -17,8 +17,8 @@ const arranging = feature<Graph>()({
     const given = cells ?? this.getSelectionCells();
     const axis = horizontal ? 'x' : 'y';
     const extent = horizontal ? 'width' : 'height';
-    const scale = this.useCssTransforms ? 1 : view.scale;
-    const translate = this.useCssTransforms ? 0 : view.translate[axis];
+    const { scale } = view;
+    const translate = view.translate[axis];
 
     const boxes = model.getTopmostCells(given).flatMap(cell => {
       const state = model.isVertex(cell) ? view.getState(cell) : null;

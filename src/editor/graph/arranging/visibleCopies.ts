@@ -32,7 +32,7 @@ export function countSteps(
   }
   const taken = new Set<number>();
   for (const state of view.states.map.values()) {
-    if (state.cell.edge !== isEdge) continue;
+    if (!(isEdge ? state.cell.edge : state.cell.vertex)) continue;
     const box = view.toModelUnits(state);
     for (const { x, width, height } of diagonals.get(getDiagonal(box)) ?? []) {
       const steps = Math.round((box.x - x) / gridSize);

@@ -83,7 +83,7 @@ const enumeration = feature<qzGraphView>()({
       cell.children?.forEach(visit);
     };
     const root = this.currentRoot ?? this.graph.model.getRoot();
-    if (root) visit(root);
+    if (root) this.inModelUnits(() => visit(root));
   },
 });
 

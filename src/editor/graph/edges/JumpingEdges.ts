@@ -2,7 +2,7 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import type { qzPoint } from '../../../core/util/qzPoint';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
-import type { qzGraphView, ViewMove } from '../../../core/view/qzGraphView';
+import type { qzGraphView } from '../../../core/view/qzGraphView';
 import { type Crossing, findCrossings, getCorners, getRoutedPoints, type RoutedPoint } from './lineCrossings';
 
 /** While no more edges than this have jumps, the changed edges far from all of them are left out without a search. */
@@ -117,17 +117,6 @@ export class JumpingEdges {
     for (const state of this.crossings.get(edge)?.keys() ?? []) this.above.get(state)?.delete(edge);
     this.crossings.delete(edge);
     this.due.add(edge);
-  }
-
-  /** Follows the view to another place. The corners are points of the edges and have moved with them. */
-  move(move: ViewMove): void {
-    for (const [edge, others] of this.crossings) {
-      for (const crossing of [...others.values()].flat()) {
-        move.movePoint(crossing.point);
-        crossing.distance *= move.factor;
-      }
-      edge.routedPoints = this.getRoutedPoints(edge);
-    }
   }
 
   /** Call when a state is discarded. */

@@ -51,7 +51,7 @@ export const noteEdgePress = (graph: Graph, me: qzMouseEvent): EdgePress | null 
   if (me.isConsumed() || me.isPopupTrigger() || !graph.isCellEditable(state.cell)) return null;
   if (qzEvent.isAltDown(event) || qzEvent.isControlDown(event) || qzEvent.isShiftDown(event)) return null;
   const point = new qzPoint(me.getGraphX(), me.getGraphY());
-  const label = state.text?.boundingBox;
+  const label = state.labelBox;
   const reach = icons.handle.width * (qzEvent.isMouseEvent(event) ? 0.5 : 1.5);
   return { edge: state.cell, point, reach, isOnLabel: label != null && qzUtils.contains(label, point.x, point.y) };
 };

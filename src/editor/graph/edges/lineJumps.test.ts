@@ -104,8 +104,6 @@ describe('an edge with jumps', () => {
     expect(jumpsOf(above)).toEqual([[130, 100]]);
     graph.orderCells(true, [above]);
     expect([jumpsOf(below), jumpsOf(above)]).toEqual([[[130, 100]], []]);
-    graph.view.setScale(2);
-    expect(jumpsOf(below)).toEqual([[260, 200]]);
     graph.removeCells([above]);
     expect(jumpsOf(below)).toEqual([]);
   });

@@ -55,16 +55,6 @@ wrap(
 
 wrap(
   qzGraphView.prototype,
-  'moveStates',
-  previous =>
-    function (move) {
-      previous.call(this, move);
-      this.jumpingEdges?.move(move);
-    },
-);
-
-wrap(
-  qzGraphView.prototype,
   'discard',
   previous =>
     function (state) {

@@ -430,7 +430,7 @@ export class HoverIcons extends qzEventSource {
         qzUtils.contains(box, state.x, state.y) && qzUtils.contains(box, state.x + state.width, state.y + state.height);
       const isRoom =
         graph.isContainer(other.cell) && !graph.isCellCollapsed(other.cell) && !graph.isStackChild(state.cell);
-      const label = other.text?.boundingBox;
+      const label = other.labelBox;
       return (
         !isBelow && ((!isRoom && qzUtils.intersects(box, area)) || (label != null && qzUtils.intersects(label, area)))
       );
@@ -440,7 +440,7 @@ export class HoverIcons extends qzEventSource {
   /** How far a name beside a vertex reaches on the side where it would lie below an arrow. */
   private getNameBeside(state: qzCellState, half: number): Record<'left' | 'top' | 'right' | 'bottom', number> {
     const none = { left: Infinity, top: Infinity, right: -Infinity, bottom: -Infinity };
-    const name = state.text?.boundingBox;
+    const name = state.labelBox;
     if (!name) return none;
     const [centerX, centerY] = [name.getCenterX(), name.getCenterY()];
     if (Math.abs(centerX - state.getCenterX()) < name.width / 2 + half) {

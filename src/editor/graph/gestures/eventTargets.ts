@@ -34,7 +34,7 @@ const eventTargets = feature<Graph>()({
    * what is seen of them, but there the shape is meant.
    */
   findShapeBehindEnd(edge: qzCellState, x: number, y: number): qzCellState | null {
-    const label = edge.text?.boundingBox;
+    const label = edge.labelBox;
     const points = edge.absolutePoints ?? [];
     if (points.length < 2 || (label && qzUtils.contains(label, x, y))) return null;
     for (const isSource of [true, false]) {

@@ -15,7 +15,7 @@ const getNameDepth = (graph: Graph, state: qzCellState, me: qzMouseEvent): numbe
     const title = graph.getActualStartSize(state.cell);
     return Math.max(title.x, title.y, title.width, title.height) * graph.view.scale;
   }
-  const label = state.text?.boundingBox;
+  const label = state.labelBox;
   return label && qzUtils.contains(label, x, y) ? Math.min(label.width, label.height) : 0;
 };
 

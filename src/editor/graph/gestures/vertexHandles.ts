@@ -142,7 +142,9 @@ wrap(
   'getSelectionBounds',
   previous =>
     function (state) {
-      const box = isEdgeLabel(state) ? (state.text?.unrotatedBoundingBox ?? state.text?.boundingBox) : null;
+      const box = isEdgeLabel(state)
+        ? (state.view.showBox(state.text?.unrotatedBoundingBox ?? null) ?? state.labelBox)
+        : null;
       if (!box) return previous.call(this, state);
       return new qzRectangle(Math.round(box.x), Math.round(box.y), Math.round(box.width), Math.round(box.height));
     },
@@ -154,7 +156,7 @@ wrap(
   previous =>
     function (cells) {
       const state = cells.length === 1 ? this.graph.view.getState(cells[0]) : null;
-      const box = state && isEdgeLabel(state) ? state.text?.boundingBox : null;
+      const box = state && isEdgeLabel(state) ? state.labelBox : null;
       return box ? qzRectangle.fromRectangle(box) : previous.call(this, cells);
     },
 );

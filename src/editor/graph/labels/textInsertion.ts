@@ -16,9 +16,8 @@ const TEXT_STYLE = 'html=1;align=center;verticalAlign=middle;resizable=0;points=
 
 /** True for a point or an element of the page that belongs to the edge's label. */
 const isOnLabel = (state: qzCellState, point: qzPoint, source: Node): boolean => {
-  const label = state.text;
-  if (!label?.node || !label.boundingBox) return false;
-  return qzUtils.contains(label.boundingBox, point.x, point.y) || label.node.contains(source);
+  const { text, labelBox } = state;
+  return labelBox !== null && (qzUtils.contains(labelBox, point.x, point.y) || text!.node.contains(source));
 };
 
 /** New texts where the user double-clicks: on the canvas, in containers and on edges. */

@@ -44,12 +44,11 @@ export class LinkFollower {
     this.addTabStops();
   }
 
-  /** Cells with links are reached with the keyboard too. Those of large drawings are painted only where they are seen. */
+  /** Cells with links are reached with the keyboard too, those of large diagrams once they have been seen. */
   private addTabStops(): void {
     const { graph } = this;
-    if (graph.view.largeDrawing) return;
     for (const state of graph.view.getCellStates(Object.values(graph.model.cells ?? {}))) {
-      const node = state.shape?.node;
+      const node = state.isBare ? null : state.shape?.node;
       const link = graph.getLinkForCell(state.cell);
       if (!node || !link || node.getAttribute('role') === 'link') continue;
       node.setAttribute('role', 'link');
@@ -96,7 +95,7 @@ export class LinkFollower {
     if (state && this.currentLink !== null) {
       this.graph.tooltipHandler?.reset(me, true, state);
       const isOver = me.getState() === null || me.getState() === state;
-      const { x, y } = this.graph.view.getPlaceAmongStates(me.getGraphX(), me.getGraphY());
+      const [x, y] = [me.getGraphX(), me.getGraphY()];
       if (isOver && qzUtils.contains(state, x, y)) return;
     }
     this.updateCurrentState(me);

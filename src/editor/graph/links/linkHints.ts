@@ -127,14 +127,14 @@ const placeBelowVertex = (handler: qzVertexHandler, hint: HTMLElement): void => 
   const whole = new qzRectangle(state.x, state.y - HANDLE_ROOM, state.width + HANDLE_ROOM, state.height + HANDLE_ROOM);
   const middle = { x: centre, y: state.getCenterY() };
   const box = rotation ? qzUtils.getBoundingBox(whole, rotation, middle) : null;
-  const label = state.text?.boundingBox;
+  const label = state.labelBox;
   const bottom = Math.max((box ?? state).y + (box ?? state).height, label ? label.y + label.height : 0);
   placeHint(hint, centre, bottom + handler.getHandlePadding().y + ARROW_ROOM);
 };
 
 const placeBelowEdge = ({ state }: qzEdgeHandler, hint: HTMLElement): void => {
   const bounds = qzRectangle.fromRectangle(state);
-  if (state.text?.boundingBox) bounds.add(state.text.boundingBox);
+  bounds.add(state.labelBox);
   placeHint(hint, bounds.getCenterX(), bounds.y + bounds.height + drawingSettings.hintOffset);
 };
 

@@ -1,7 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
-import { findTarget } from '../../../core/handler/pressOrder';
 import { qzEvent } from '../../../core/util/qzEvent';
-import { qzMouseEvent } from '../../../core/util/qzMouseEvent';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { Graph } from '..';
@@ -137,21 +135,6 @@ describe('zooming', () => {
     graph.fitWindow(new qzRectangle(0, 0, 1e9, 1e9));
     expect(graph.view.scale).toBe(0.01);
   });
-});
-
-test('a CSS transform scales the drawing, while its cells stay unscaled', () => {
-  const cell = vertex(100, 100, 80, 40, 'collapsible=1;');
-  graph.useCssTransforms = true;
-  graph.view.scaleAndTranslate(2, 10, 20);
-  const drawing = graph.view.drawPane!.parentNode as SVGGElement;
-  expect(drawing.getAttribute('transform')).toBe('scale(2,2)translate(10,20)');
-  expect([graph.view.getState(cell)!.x, graph.view.scale]).toEqual([100, 2]);
-  expect(graph.getCellAt(250, 260)).toBe(cell);
-  expect(graph.getCellAt(150, 120)).toBeNull();
-  const finger = Object.assign(new qzMouseEvent({ pointerType: 'touch' }), { graphX: 230, graphY: 250 });
-  expect(findTarget(graph, finger)?.kind).toBe('foldingIcon');
-  expect(bounds(graph.view.getBackgroundPageBounds())).toEqual([20, 40, 800, 1000]);
-  expect(page().getBoundingClientRect().left).toBe(20);
 });
 
 test('badges number cells in the order in which they are drawn', () => {

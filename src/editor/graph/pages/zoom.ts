@@ -36,9 +36,13 @@ const zoom = feature<Graph>()({
     return !this.isZoomWheelEvent(event);
   },
 
+  isCssTransformsSupported(): boolean {
+    return !qzClient.NO_FO;
+  },
+
   /** Whether steps are shown by a transform until the last one is applied. */
   isFastZoomEnabled(): boolean {
-    return this.isCssTransformsSupported() && !this.useCssTransforms;
+    return this.isCssTransformsSupported();
   },
 
   /** Shows this many pages side by side, by default all that there are. */

@@ -17,8 +17,7 @@ const cellQueries = feature<Graph>()({
   ): qzCell | null {
     vertices ??= true;
     edges ??= true;
-    const place = this.view.getPlaceAmongStates(x, y);
-    return this.getScaledCellAt(place.x, place.y, parent, vertices, edges, ignoreFn);
+    return this.getScaledCellAt(x, y, parent, vertices, edges, ignoreFn);
   },
 
   /** The frontmost cell at a point in the coordinates of the cells' states. */

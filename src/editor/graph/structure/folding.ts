@@ -61,7 +61,7 @@ const folding = feature<Graph>()({
     const geometry = this.getCellGeometry(cell);
     const parent = this.model.getParent(cell);
     if (!state || !geometry || !parent) return;
-    const scale = this.useCssTransforms ? 1 : this.view.scale;
+    const { scale } = this.view;
     const previous = geometry.alternateBounds;
     const dx = previous ? geometry.width - previous.width : Math.round(geometry.width - state.width / scale);
     const dy = previous ? geometry.height - previous.height : Math.round(geometry.height - state.height / scale);
@@ -113,7 +113,7 @@ const folding = feature<Graph>()({
   /** Changes the length of a stack and of the stacks of the same direction around it. */
   resizeParentStacks(parent: qzCell, layout: qzStackLayout, dx: number, dy: number): void {
     const { model } = this;
-    const scale = this.useCssTransforms ? 1 : this.view.scale;
+    const { scale } = this.view;
     const { horizontal } = layout;
     transaction(model, () => {
       let stack: qzStackLayout | null = this.layoutManager ? layout : null;

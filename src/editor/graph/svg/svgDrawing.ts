@@ -27,17 +27,13 @@ export interface DrawingOptions {
   imageExport: qzImageExport;
 }
 
-/** Where the view has put the cells. With CSS transforms it lays everything out unscaled and without translation. */
-const getPlace = (graph: Graph): { scale: number; x: number; y: number } => {
-  const { scale, translate } = graph.view;
-  return graph.useCssTransforms ? { scale: 1, x: 0, y: 0 } : { scale, x: translate.x, y: translate.y };
-};
-
-/** What the drawn cells cover on the screen. Badges stand out from their cells. */
+/** What the drawn cells cover in the diagram. Badges stand out from their cells. */
 const getExtent = (graph: Graph, cells: qzCell[] | null): qzRectangle | null => {
   measureExtent(graph);
-  const extent = cells ? graph.getBoundingBox(cells) : qzRectangle.fromRectangle(graph.view.graphBounds);
-  for (const { cell, secondLabel } of graph.view.getNumberedStates()) {
+  const { view } = graph;
+  const seen = cells ? graph.getBoundingBox(cells) : view.graphBounds;
+  const extent = seen && view.toModelUnits(seen);
+  for (const { cell, secondLabel } of view.getNumberedStates()) {
     if (!extent || !secondLabel || (cells && !cells.some(drawn => graph.model.isAncestor(drawn, cell)))) continue;
     secondLabel.updateBoundingBox();
     if (secondLabel.boundingBox) extent.add(secondLabel.boundingBox);
@@ -53,17 +49,10 @@ export const getDrawnArea = (
   graph: Graph,
   { cells, nocrop, backgroundImage: image }: Pick<DrawingOptions, 'cells' | 'nocrop' | 'backgroundImage'>,
 ): qzRectangle => {
-  // The canvas may grow to the left while the diagram is measured, which moves the view
   const drawn = getExtent(graph, nocrop ? null : cells);
-  const { scale, x, y } = getPlace(graph);
   const hasSize = drawn !== null && (drawn.width > 0 || drawn.height > 0);
   const area = hasSize
-    ? new qzRectangle(
-        getExact(drawn.x / scale - x),
-        getExact(drawn.y / scale - y),
-        getExact(drawn.width / scale),
-        getExact(drawn.height / scale),
-      )
+    ? new qzRectangle(getExact(drawn.x), getExact(drawn.y), getExact(drawn.width), getExact(drawn.height))
     : null;
   if (!image || !(image.width > 0 && image.height > 0) || (cells && !nocrop)) return area ?? new qzRectangle();
   const behind = new qzRectangle(image.x ?? 0, image.y ?? 0, image.width, image.height);
@@ -149,7 +138,7 @@ const removeEmptyGroups = (root: Element): void => {
 };
 
 /** Paints the page's colour and picture behind the drawing. */
-const drawBackground = (graph: Graph, options: DrawingOptions, root: Element, canvas: qzSvgCanvas2D): void => {
+const drawBackground = (options: DrawingOptions, root: Element, canvas: qzSvgCanvas2D): void => {
   const { background, backgroundImage: image, cells } = options;
   if (background) {
     // Many viewers ignore the colour that the root's style gives it.
@@ -160,11 +149,7 @@ const drawBackground = (graph: Graph, options: DrawingOptions, root: Element, ca
     root.append(page);
   }
   if (!image?.src || cells) return;
-  const place = getPlace(graph);
-  canvas.save();
-  canvas.scale(place.scale);
-  canvas.image(place.x + (image.x ?? 0), place.y + (image.y ?? 0), image.width, image.height, image.src, true);
-  canvas.restore();
+  canvas.image(image.x ?? 0, image.y ?? 0, image.width, image.height, image.src, true);
 };
 
 /** The corner of the drawn area in pixels of the picture, and how far all is moved so that lines lie on whole ones. */
@@ -198,7 +183,6 @@ export function drawSvg(
   options: DrawingOptions,
 ): { root: SVGSVGElement; canvas: qzSvgCanvas2D } {
   const { scale, border, background } = options;
-  const place = getPlace(graph);
   const { left, top, half } = getCorner(area, scale, options.crisp);
   const { width, height } = getPictureSize(area, scale, border, options.crisp);
 
@@ -207,9 +191,9 @@ export function drawSvg(
   root.setAttribute('height', String(height));
   const canvas = graph.createSvgExportCanvas(root);
   canvas.textEnabled = options.showText;
-  canvas.translate((border - left) / scale - place.x, (border - top) / scale - place.y);
-  canvas.scale(scale / place.scale);
-  drawBackground(graph, options, root, canvas);
+  canvas.translate((border - left) / scale, (border - top) / scale);
+  canvas.scale(scale);
+  drawBackground(options, root, canvas);
 
   const group = root.appendChild(root.ownerDocument.createElementNS(qzConstants.NS_SVG, 'g'));
   canvas.root = graph.isDrafted ? DrawingDraft.start(group) : group;

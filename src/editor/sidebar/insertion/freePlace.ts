@@ -62,9 +62,8 @@ function isCovered(graph: Graph, { cell, style, x, y, width, height }: qzCellSta
 }
 
 /** Whether something at this place would hide a line, or a text such as the title of the frame around it. */
-function isHiding({ absolutePoints, text }: qzCellState, place: qzRectangle): boolean {
-  const label = text?.boundingBox;
-  return qzUtils.intersectsPoints(place, absolutePoints ?? []) || (!!label && qzUtils.intersects(place, label));
+function isHiding({ absolutePoints, labelBox }: qzCellState, place: qzRectangle): boolean {
+  return qzUtils.intersectsPoints(place, absolutePoints ?? []) || (!!labelBox && qzUtils.intersects(place, labelBox));
 }
 
 /**

@@ -60,9 +60,6 @@ const documents = feature<Editor>()({
     graph.background = null;
     graph.pageScale = Graph.prototype.pageScale;
     graph.pageFormat = Graph.prototype.pageFormat;
-    graph.currentScale = 1;
-    graph.currentTranslate.x = 0;
-    graph.currentTranslate.y = 0;
     this.updateGraphComponents();
     graph.view.setScale(1);
   },

@@ -364,8 +364,10 @@ test('a picture shows all of a large diagram whose canvas grows to the left whil
   expect(graph.getSvg().querySelector('rect')!.getAttribute('x')).toBe('0');
 });
 
-test('a copy lands under the pointer, also if a large diagram turns out to need more room while it is dragged', () => {
+test('a copy lands under the pointer, also if a large diagram turns out to need more room while it is dragged', async () => {
   const { graph, addVertex } = openWindow();
+  // What the window shows is read once in each task
+  await Promise.resolve();
   transaction(graph.model, () => {
     for (let i = 0; i < 1200; i++) addVertex('', (i % 10) * 150, Math.floor(i / 10) * 100);
   });

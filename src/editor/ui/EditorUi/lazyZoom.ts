@@ -80,10 +80,9 @@ export class LazyZoom {
     const y = container.scrollTop + (this.cursor ? this.cursor.y - box.top : container.clientHeight / 2);
     const transform = `scale(${factor})`;
     view.largeDrawing?.show(factor, x, y);
-    for (const group of view.largeDrawing ? [view.getBackgroundPane()] : [cells, view.getBackgroundPane()]) {
-      group.style.transformOrigin = `${x}px ${y}px`;
-      group.style.transform = transform;
-    }
+    const behind = view.getBackgroundPane();
+    behind.style.transformOrigin = `${x}px ${y}px`;
+    behind.style.transform = transform;
     const page = view.backgroundPageShape?.node as HTMLElement | undefined;
     if (page) {
       page.style.transformOrigin = `${x - page.offsetLeft}px ${y - page.offsetTop}px`;
@@ -145,7 +144,7 @@ export class LazyZoom {
     const { view } = this.graph;
     const page = view.backgroundPageShape?.node as HTMLElement | undefined;
     view.largeDrawing?.show();
-    for (const element of [view.getDrawPane(), view.getBackgroundPane(), page]) {
+    for (const element of [view.getBackgroundPane(), page]) {
       element?.style.removeProperty('transform');
       element?.style.removeProperty('transform-origin');
     }
