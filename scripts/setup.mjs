@@ -26,10 +26,16 @@ export function run(command, args, options = {}) {
 /** Runs a program that an npm package brought. */
 export const runPackage = (name, ...args) => run(path.join('node_modules', '.bin', name), args);
 
-/** Makes a folder that is to be written to; another user's copy of the project allows neither. */
+/** Makes a folder that is to be written to. Several users may share a copy of the project, which belongs to one of them. */
 export function prepareFolder(folder) {
-  fs.mkdirSync(folder, { recursive: true });
-  fs.accessSync(folder, fs.constants.W_OK);
+  try {
+    fs.mkdirSync(folder, { recursive: true });
+    fs.accessSync(folder, fs.constants.W_OK);
+  } catch {
+    throw new Obstacle(
+      `Kestle has to be built anew, but you can't write to ${folder}: its owner can run "npm run build".`,
+    );
+  }
 }
 
 const isInstalled = name =>
