@@ -27,7 +27,13 @@ function isBrowserCommand(event: KeyboardEvent): boolean {
 
 /** The editor looks at every key first; what it leaves must not reach the browser around it, but for the `wanted` ones. */
 export function keepKeysFromBrowser(page: Window = window, wanted: string[] = []): void {
-  page.addEventListener('keydown', event => {
+  const keep = (event: KeyboardEvent): void => {
     if (!wanted.includes(getName(event)) && isBrowserCommand(event)) event.preventDefault();
-  });
+  };
+  page.addEventListener('keydown', keep);
+  // Dialogs let no key out of them.
+  const keepInDialog = (event: KeyboardEvent): void => {
+    if ((event.target as Element).closest?.('.geDialog')) keep(event);
+  };
+  page.addEventListener('keydown', keepInDialog, true);
 }
