@@ -73,7 +73,7 @@ const opening = feature<App>()({
   async openPath(path: string, mustExist = false): Promise<void> {
     const known = this.getCurrentFile()?.lastChanged;
     try {
-      const result = await doLongWork(this, 'loading', () => readGraphFile(this, path));
+      const result = await this.readWhenFree(path);
       this.showUnlessKept(result, known, () => this.showResult(result));
     } catch (error) {
       if (error instanceof GivenUp) this.restoreHash();
@@ -91,6 +91,12 @@ const opening = feature<App>()({
     const file = this.getCurrentFile();
     if (!file?.isModified() || file.lastChanged === lastChanged) show();
     else this.confirmDiscarding(show, () => releaseDraftOf(result));
+  },
+
+  /** Reads a file, after an export that still runs. */
+  async readWhenFree(path: string): Promise<ReadResult> {
+    await new Promise<void>(resolve => whenFree(this, resolve));
+    return doLongWork(this, 'loading', () => readGraphFile(this, path));
   },
 
   /** Tells why a file can't be opened. The system's own errors are in English. */
@@ -168,9 +174,7 @@ const opening = feature<App>()({
     });
     if (!path) return null;
     await rememberFolder('open', path);
-    // The file comes after an export that still runs
-    await new Promise<void>(resolve => whenFree(this, resolve));
-    return doLongWork(this, 'loading', () => readGraphFile(this, path)).catch(error => {
+    return this.readWhenFree(path).catch(error => {
       if (error instanceof GivenUp) return null;
       throw error;
     });
