@@ -4,7 +4,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import type { qzUrlConverter } from '../../../core/util/qzUrlConverter';
 import type { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
-import { goOn, headFor } from '../../../editor/ui/LongWork';
+import { goOn, headFor, unlessGivenUp } from '../../../editor/ui/LongWork';
 import { getMissingFiles, type ImageCache } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
 import { drawOutput, embedResources, type OutputOptions } from './drawOutput';
@@ -111,7 +111,7 @@ export async function drawCanvas(
   if (isExact) checkSize(root, picture.scale ?? 1);
   await goOn();
   headFor(0.5);
-  await embedResources(editor, root, { fonts, imageCache, converter });
+  await unlessGivenUp(embedResources(editor, root, { fonts, imageCache, converter }));
   await goOn();
   headFor(0.9);
   const missing = getMissingFiles(root);

@@ -4,7 +4,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
-import { goOn, headFor } from '../../../editor/ui/LongWork';
+import { goOn, headFor, unlessGivenUp } from '../../../editor/ui/LongWork';
 import { runExport, tellMissing } from '../../export/exportTask';
 import { getMissingFiles } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
@@ -55,11 +55,7 @@ async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: s
   if (!hasFonts) editor.addFontCss(root);
   await goOn();
   headFor(0.4);
-  await embedResources(editor, root, {
-    fonts,
-    hasImages: !!hasImages,
-    imageCache: ui.getImageCache(),
-  });
+  await unlessGivenUp(embedResources(editor, root, { fonts, hasImages: !!hasImages, imageCache: ui.getImageCache() }));
   // Nobody else could load them.
   if (!hasImages) editor.embedOwnImages(root, ui.getImageCache());
   await goOn();
