@@ -23,11 +23,6 @@ function applyStyle(graph: Graph, name: string): void {
   graph.currentStyle = name;
 }
 
-const getStyleName = (model: Element): string => model.getAttribute('style') || defaultStyle;
-
-/** Whether a diagram is shown with the style sheet that is in use. */
-export const hasStyleOf = (graph: Graph, model: Element): boolean => getStyleName(model) === graph.currentStyle;
-
 const isMathOn = (value?: string | null): boolean => urlParams.math === '1' || value === '1';
 
 wrap(
@@ -44,7 +39,7 @@ wrap(
       }
       const { graph } = this;
       const { mathEnabled, backgroundImage, shadowVisible, extFonts } = graph.createViewState(model);
-      applyStyle(graph, getStyleName(model));
+      applyStyle(graph, model.getAttribute('style') || defaultStyle);
       graph.mathEnabled = isMathOn(mathEnabled ? '1' : '0');
       graph.setBackgroundImage(backgroundImage);
       graph.setShadowVisible(shadowVisible, false);
