@@ -2,7 +2,7 @@ import { defineConfig } from 'vite';
 import { artworkFiles } from './scripts/artwork-files.ts';
 import { emojiNames } from './scripts/emoji-names.ts';
 import { languageBundles } from './scripts/language-bundles.ts';
-import { otherPages, threads } from './scripts/other-pages.ts';
+import { otherPages } from './scripts/other-pages.ts';
 import { interfaceFont, mathFiles } from './scripts/package-files.ts';
 import { pageHeads } from './scripts/page-heads.ts';
 import { pageScripts, pluginScripts } from './scripts/page-scripts.ts';
@@ -70,7 +70,6 @@ export default defineConfig(({ command }) => ({
   publicDir: 'webapp',
   base: './',
   plugins: command === 'serve' ? servedPlugins : plugins,
-  worker: threads(output),
   build: {
     outDir: 'dist/webapp',
     target: 'chrome120',

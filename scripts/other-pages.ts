@@ -1,11 +1,5 @@
 import path from 'node:path';
-import { build, type Plugin, type PluginOption, type Rolldown, type UserConfig } from 'vite';
-
-/** How the scripts of threads are built, which pages start by themselves. */
-export const threads = (output: Rolldown.OutputOptions): UserConfig['worker'] => ({
-  format: 'es',
-  rolldownOptions: { output: { ...output, entryFileNames: output.chunkFileNames } },
-});
+import { build, type Plugin, type PluginOption, type Rolldown } from 'vite';
 
 /**
  * Builds the scripts of pages that take some modules of the editor. If these shared their scripts with the editor's page,
@@ -31,7 +25,6 @@ export function otherPages(
         base: './',
         logLevel: 'warn',
         plugins,
-        worker: threads(output),
         build: {
           outDir,
           emptyOutDir: false,

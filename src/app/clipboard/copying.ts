@@ -8,7 +8,6 @@ import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { unlessGivenUp } from '../../editor/ui/LongWork';
 import { runExport, tellMissing } from '../export/exportTask';
 import { drawCanvas } from '../formats/pictures/canvasExport';
-import { encodeAhead } from '../formats/pictures/embeddedPng';
 
 /** Free space around copied pictures, and how many times more pixels than the diagram they have, so that they stay sharp. */
 const pictureBorder = 10;
@@ -67,10 +66,8 @@ const copying = feature<EditorUi>()({
     const { editor } = this;
     const picture = { scale, border: pictureBorder, cells: cells?.length ? cells : null };
     const copy = async (): Promise<string[]> => {
-      const { canvas, root, missing } = await drawCanvas(editor, editor.graph, picture, {
-        imageCache: this.getImageCache(),
-      });
-      await unlessGivenUp(encodeAhead(canvas, 'png', { xml }));
+      const options = { imageCache: this.getImageCache() };
+      const { canvas, root, missing } = await unlessGivenUp(drawCanvas(editor, editor.graph, picture, options));
       const uri = this.createImageDataUri(canvas, xml ?? null, 'png');
       // Texts show the picture as large as the diagram is
       const [width, height] = ['width', 'height'].map(name => Math.round(Number(root.getAttribute(name)) / scale));

@@ -2,7 +2,6 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { drawCanvas } from '../formats/pictures/canvasExport';
-import { getPictureXml } from '../formats/pictures/pictureXml';
 import type { EmbedOptions } from './EmbedOptionsDialog';
 
 export type PictureOptions = Pick<EmbedOptions, 'fit' | 'shadow' | 'retina' | 'lightbox' | 'edit' | 'layers'>;
@@ -86,7 +85,7 @@ export function createEmbedSvg(ui: EditorUi, options: PictureOptions, callback: 
       const data = "decodeURIComponent(p.getAttribute('content'))";
       root.setAttribute('onclick', createClickHandler(ui, options, data, isLink));
     }
-    callback(getPictureXml(root));
+    callback(qzUtils.getXml(root));
   };
   ui.writeEmbeddedSvg(ui.editor.graph, {
     callback: write,

@@ -1,4 +1,5 @@
 import { extend, feature } from '../../core/compose';
+import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import type { DiagramPage } from '../../editor/pages';
 import { tellMissingPages } from '../../editor/pages/damagedPages';
@@ -6,7 +7,6 @@ import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { getCopy, getExportedCells } from '../formats/pictures/documentCopy';
 import { drawOutput, embedResources } from '../formats/pictures/drawOutput';
-import { getPictureXml } from '../formats/pictures/pictureXml';
 import { prepareFormulas } from '../formats/resources/math';
 import { runExport } from './exportTask';
 import { createRequest, type PageRange, type RequestOptions } from './requests';
@@ -40,11 +40,10 @@ async function drawSvgFile({ editor }: EditorUi, { ignoreSelection, ...options }
     cells: getExportedCells(graph, ignoreSelection),
     isTransparent: options.transparent || null,
     hasShadow: options.hasShadow,
-    isForText: true,
   };
   const root = drawOutput(editor, graph, picture);
   await embedResources(editor, root, {});
-  return `${Graph.xmlDeclaration}\n${Graph.svgDoctype}\n${getPictureXml(root)}`;
+  return `${Graph.xmlDeclaration}\n${Graph.svgDoctype}\n${qzUtils.getXml(root)}`;
 }
 
 function saveSvgFile(ui: EditorUi, name: string, format: string, options: DocumentOptions): void {

@@ -6,8 +6,7 @@ import { defineActions } from '../../editor/ui/Actions/defineActions';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { drawCanvas } from '../formats/pictures/canvasExport';
 import { drawOutput } from '../formats/pictures/drawOutput';
-import { encodeAhead, type ImageFormat } from '../formats/pictures/embeddedPng';
-import { getPictureXml } from '../formats/pictures/pictureXml';
+import type { ImageFormat } from '../formats/pictures/embeddedPng';
 import { runExport, tellMissing } from './exportTask';
 import { createRequest } from './requests';
 
@@ -32,7 +31,6 @@ function exportPicture(ui: EditorUi, name: string, format: string, picture: Pict
       imageCache: ui.getImageCache(),
       isExact: true,
     });
-    await encodeAhead(canvas, type, { dpi });
     const uri = ui.createImageDataUri(canvas, null, type, dpi);
     return { missing, data: uri.slice(uri.indexOf(',') + 1) };
   };
@@ -50,10 +48,10 @@ ExportDialog.exportFile = (ui, name, format, bg, s, b, dpi, grid) => {
     else if (format === 'svg') {
       const draw = async (): Promise<string> => {
         const { graph } = editor;
-        const picture = { background: color, scale: s, border: b, isForText: true };
+        const picture = { background: color, scale: s, border: b };
         const svg = drawOutput(editor, graph, picture);
         editor.embedOwnImages(svg, ui.getImageCache());
-        return ui.completeSvg(getPictureXml(svg), null);
+        return ui.completeSvg(qzUtils.getXml(svg), null);
       };
       runExport(ui, draw, text => ui.saveData(name, format, text, 'image/svg+xml'));
     } else if (Object.hasOwn(canvasFormats, format) && ui.isExportToCanvas()) {

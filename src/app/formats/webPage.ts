@@ -5,7 +5,6 @@ import { Graph } from '../../editor/graph';
 import { drawPicture } from '../../editor/graph/svg/drawPicture';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { getPictureXml } from './pictures/pictureXml';
 import { carryStencils, createViewerScript } from './viewerScript';
 
 interface PageOptions {
@@ -54,9 +53,9 @@ export function createPage(element: string, script: string, { title, redirect, b
 /** The picture that readers see until the viewer takes its place, and where it cannot be loaded. */
 export function createPicture(ui: EditorUi, graph: Graph): string {
   const background = graph.background === qzConstants.NONE ? null : graph.background;
-  const svg = drawPicture(graph, { background, theme: 'light', isForText: true });
+  const svg = drawPicture(graph, { background, theme: 'light' });
   ui.editor.embedOwnImages(svg, ui.getImageCache());
-  return `<img style="max-width:100%;" alt="" src="${Editor.createSvgDataUri(getPictureXml(svg))}"/>`;
+  return `<img style="max-width:100%;" alt="" src="${Editor.createSvgDataUri(qzUtils.getXml(svg))}"/>`;
 }
 
 /** Where a diagram begins, or what is selected of it. */

@@ -1,7 +1,7 @@
+import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
 import { Editor } from '../../editor/ui/Editor';
 import { drawOutput, embedResources } from '../formats/pictures/drawOutput';
-import { getPictureXml } from '../formats/pictures/pictureXml';
 import { getFileXml } from './documents';
 import type { Rendering } from './ExportRenderer';
 
@@ -22,7 +22,6 @@ export async function getSvgData({ request, graph, mathEnabled, scale }: Renderi
       theme: request.theme,
       linkTarget: linkTargets.get(request.linkTarget),
       hasShadow: graph.shadowVisible,
-      isForText: true,
     });
     await embedResources(editor, root, { hasImages: request.embedImages === '1' });
   } finally {
@@ -31,5 +30,5 @@ export async function getSvgData({ request, graph, mathEnabled, scale }: Renderi
   const isEditable = request.embedXml === '1';
   if (isEditable) root.setAttribute('content', getFileXml(request.xml));
   const comment = isEditable ? `${Graph.svgFileComment}\n` : '';
-  return `${Graph.xmlDeclaration}\n${comment}${Graph.svgDoctype}\n${getPictureXml(root)}`;
+  return `${Graph.xmlDeclaration}\n${comment}${Graph.svgDoctype}\n${qzUtils.getXml(root)}`;
 }

@@ -3,7 +3,6 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { openWindow } from '../../../editor/ui/openWindow.testing';
 import '../index';
 import { drawCanvas } from './canvasExport';
-import { encodeAhead } from './embeddedPng';
 
 const getPixels = (canvas: HTMLCanvasElement): Uint8ClampedArray =>
   canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height).data;
@@ -42,18 +41,6 @@ test.each([
   const shown = await show(qzUtils.getXml(root), canvas.width, canvas.height);
   const [drawn, expected] = [canvas, shown].map(getPixels);
   expect(drawn.every((value, i) => value === expected[i])).toBe(true);
-});
-
-test.each<[string, () => void]>([
-  ['no room for a copy of the pixels', () => vi.spyOn(window, 'createImageBitmap').mockRejectedValue(new Error())],
-  ['no threads', () => vi.stubGlobal('Worker', null)],
-])('a picture is written with its document where there is %s', async (_, hinder) => {
-  hinder();
-  onTestFinished(() => void vi.unstubAllGlobals());
-  const canvas = document.createElement('canvas');
-  await encodeAhead(canvas, 'png', { xml: '<qzfile/>' });
-  const { ui } = openWindow();
-  expect(atob(ui.createImageDataUri(canvas, '<qzfile/>', 'png').split(',')[1])).toContain('qzfile');
 });
 
 test('a picture for which there is no room gets smaller, unless its size was chosen', async () => {

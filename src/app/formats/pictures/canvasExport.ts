@@ -2,13 +2,13 @@ import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzResources } from '../../../core/util/qzResources';
 import type { qzUrlConverter } from '../../../core/util/qzUrlConverter';
+import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../../editor/graph';
 import { Editor } from '../../../editor/ui/Editor';
 import { goOn, headFor, unlessGivenUp } from '../../../editor/ui/LongWork';
 import { getMissingFiles, type ImageCache } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
 import { drawOutput, embedResources, type OutputOptions } from './drawOutput';
-import { takeLayers } from './pictureLayers';
 
 /** Browsers draw nothing on a canvas with a longer side. */
 const maxSide = 65535;
@@ -44,19 +44,15 @@ async function paint(root: SVGSVGElement, { maxWidth, maxHeight }: CanvasOptions
   canvas.height = Math.max(1, Math.floor(height * factor));
   const context = canvas.getContext('2d', { willReadFrequently: true })!;
   const stripHeight = hasEffect(root) ? Math.ceil(stripArea / canvas.width) : canvas.height;
-  let done = 0;
-  for (const { xml, share } of takeLayers(root)) {
-    const image = await loadSvg(xml);
-    for (let y = 0; y < canvas.height; y += stripHeight) {
-      context.save();
-      context.beginPath();
-      context.rect(0, y, canvas.width, stripHeight);
-      context.clip();
-      context.drawImage(image, 0, 0, canvas.width, canvas.height);
-      context.restore();
-      await goOn(done + (share - done) * Math.min(1, (y + stripHeight) / canvas.height));
-    }
-    done = share;
+  const image = await loadSvg(qzUtils.getXml(root));
+  for (let y = 0; y < canvas.height; y += stripHeight) {
+    context.save();
+    context.beginPath();
+    context.rect(0, y, canvas.width, stripHeight);
+    context.clip();
+    context.drawImage(image, 0, 0, canvas.width, canvas.height);
+    context.restore();
+    await goOn(Math.min(1, (y + stripHeight) / canvas.height));
   }
   return canvas;
 }
@@ -106,7 +102,7 @@ export async function drawCanvas(
   const { imageCache, converter, isExact } = options;
   await prepareFormulas(graph);
   headFor(0.3);
-  const root = drawOutput(editor, graph, { ...picture, isForPixels: true });
+  const root = drawOutput(editor, graph, picture);
   const fonts = graph.getCustomFonts();
   if (isExact) checkSize(root, picture.scale ?? 1);
   await goOn();

@@ -1,5 +1,5 @@
 import { extend, feature } from '../../../core/compose';
-import { fromBase64 } from '../../../core/io/base64';
+import { fromBase64, toBase64 } from '../../../core/io/base64';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../../editor/graph';
@@ -7,59 +7,9 @@ import { getLook } from '../../../editor/graph/styles/looks';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { emptyCanvas } from '../resources/images';
 import { drawCanvas } from './canvasExport';
-import type { EncodingTask } from './encodingThread';
-import { type EncodedPicture, writePicture } from './pictureFile';
+import { addToPng } from './pngChunks';
 
 export type ImageFormat = 'png' | 'jpeg' | 'webp';
-
-/** What a picture carries besides its pixels. */
-interface Contents {
-  xml?: string | null;
-  /** Dots per inch. */
-  dpi?: number | null;
-}
-
-/** The addresses of canvases that were encoded ahead, by all that they hold. */
-const encoded = new WeakMap<HTMLCanvasElement, { key: unknown[]; address: string }>();
-
-/** Gives nothing where there can be no thread, as after a gap in the network, no room for a copy, or when that fails. */
-async function encodeInThread(canvas: HTMLCanvasElement, task: Omit<EncodingTask, 'picture'>): Promise<string | null> {
-  let thread: Worker | null = null;
-  try {
-    const picture = await createImageBitmap(canvas);
-    const worker = new Worker(new URL('./encodingThread.ts', import.meta.url), { type: 'module' });
-    thread = worker;
-    return await new Promise(resolve => {
-      worker.onmessage = ({ data }) => resolve(data);
-      worker.onerror = () => resolve(null);
-      worker.postMessage({ ...task, picture }, [picture]);
-    });
-  } catch {
-    return null;
-  } finally {
-    thread?.terminate();
-  }
-}
-
-/**
- * Encodes a canvas that nobody draws on any more in a thread of its own, so that the window answers its user meanwhile.
- * `createImageDataUri` with the same contents then has it.
- */
-export async function encodeAhead(
-  canvas: HTMLCanvasElement,
-  format: ImageFormat,
-  { xml = null, dpi = null }: Contents = {},
-): Promise<void> {
-  const type = `image/${format}`;
-  const address = await encodeInThread(canvas, { type, xml, dpi });
-  if (address) encoded.set(canvas, { key: [type, xml, dpi], address });
-}
-
-function encode(canvas: HTMLCanvasElement, asked: string): EncodedPicture {
-  const uri = canvas.toDataURL(asked);
-  if (uri.length <= emptyCanvas.length) throw new Error(qzResources.get('unknownError'));
-  return { type: uri.slice('data:'.length, uri.indexOf(';')), bytes: fromBase64(uri.slice(uri.indexOf(',') + 1)) };
-}
 
 /** Documents that are stored as PNG pictures. */
 const embeddedPng = feature<EditorUi>()({
@@ -110,13 +60,15 @@ const embeddedPng = feature<EditorUi>()({
 
   /** A drawn picture, as a PNG with the document and the resolution in it when they are given. */
   createImageDataUri(canvas: HTMLCanvasElement, xml: string | null, format: ImageFormat, dpi?: number | null): string {
-    const type = `image/${format}`;
-    const key = [type, xml, dpi ?? null];
-    const known = encoded.get(canvas);
-    if (known?.key.every((part, i) => part === key[i])) return known.address;
-    const address = writePicture(encode(canvas, type), xml, dpi ?? null);
-    if (!address) throw new Error(qzResources.get('unknownError'));
-    return address;
+    const uri = canvas.toDataURL(`image/${format}`);
+    if (uri.length <= emptyCanvas.length) throw new Error(qzResources.get('unknownError'));
+    // Browsers write PNG where they don't know the wanted format
+    const start = uri.slice(0, uri.indexOf(',') + 1);
+    let bytes: Uint8Array | undefined = fromBase64(uri.slice(start.length));
+    if (xml) bytes = addToPng(bytes, 'tEXt', 'qzfile', encodeURIComponent(xml));
+    if (bytes && dpi && dpi > 0 && start.startsWith('data:image/png')) bytes = addToPng(bytes, 'pHYs', 'dpi', dpi);
+    if (!bytes) throw new Error(qzResources.get('unknownError'));
+    return start + toBase64(bytes);
   },
 });
 

@@ -5,7 +5,6 @@ import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { inlineFonts } from '../resources/fonts';
 import { drawOutput, embedResources, type OutputOptions } from './drawOutput';
-import { getPictureXml } from './pictureXml';
 
 const header = `${Graph.xmlDeclaration}\n${Graph.svgFileComment}\n${Graph.svgDoctype}\n`;
 
@@ -38,12 +37,11 @@ const embeddedSvg = feature<EditorUi>()({
       hasShadow: !!hasShadow || graph.shadowVisible,
       isShadowInBorder: !!border,
       exportType: 'diagram',
-      isForText: true,
     });
     if (xml) root.setAttribute('content', xml);
     if (url) root.setAttribute('resource', url);
 
-    const write = (): string => (isFragment ? '' : header) + getPictureXml(root);
+    const write = (): string => (isFragment ? '' : header) + qzUtils.getXml(root);
     if (!callback) {
       this.editor.embedOwnImages(root, this.getImageCache());
       return write();
@@ -99,7 +97,7 @@ const embeddedSvg = feature<EditorUi>()({
       });
       if (!(await Promise.race([loading, late]))) return text;
       await new Promise(resolve => this.replaceAlternateContent(root, null, resolve));
-      return text.slice(0, text.indexOf('<svg')) + getPictureXml(root);
+      return text.slice(0, text.indexOf('<svg')) + qzUtils.getXml(root);
     } catch {
       return text;
     }

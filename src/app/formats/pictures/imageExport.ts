@@ -6,7 +6,7 @@ import type { ImageCache } from '../resources/images';
 import { prepareFormulas } from '../resources/math';
 import { drawCanvas } from './canvasExport';
 import { type FileOptions, getCopy, getExportedCells } from './documentCopy';
-import { encodeAhead, type ImageFormat } from './embeddedPng';
+import type { ImageFormat } from './embeddedPng';
 
 export interface ImageFileOptions extends FileOptions {
   dpi?: number | null;
@@ -27,7 +27,6 @@ export function exportImageFile(ui: EditorUi, format: ImageFormat, options: Imag
       imageCache: ui.getImageCache(),
       isExact: true,
     });
-    await encodeAhead(drawing.canvas, format, { xml: copy, dpi: options.dpi });
     const save = (): void => ui.saveCanvas(drawing.canvas, copy, format, false, options.dpi, name);
     return { missing: drawing.missing, save };
   };

@@ -1,11 +1,7 @@
 import { replaceContainers } from '../../../editor/graph/labels/typesetFormulas';
-import { DrawnElement, writeDrawn } from '../../../editor/graph/svg/DrawingDraft';
 import type { Markup } from './labelSheets';
 
 /** How a label of a drawing is written so that it can stand in a picture of its own. */
-
-/** The outermost element of a label, or its draft. */
-export type Source = HTMLElement | DrawnElement;
 
 export type Size = Pick<Markup, 'width' | 'height'>;
 
@@ -21,17 +17,6 @@ const isFitted = (length: string): boolean => length === '1px';
 
 /** How far a label reaches back from its anchor, as a part of its length. */
 const shifts: Record<string, number> = { 'unsafe center': 0.5, 'unsafe flex-end': 1 };
-
-/** The part of a label's CSS that tells where it stands. */
-const place = /padding-top: ([^;]*); margin-left: ([^;]*)/;
-
-type Place = Pick<CSSStyleDeclaration, 'paddingTop' | 'marginLeft'>;
-
-const getPlace = (source: Source): Place => {
-  if (!(source instanceof DrawnElement)) return source.style;
-  const [, paddingTop, marginLeft] = place.exec(source.getAttribute('style')!)!;
-  return { paddingTop, marginLeft };
-};
 
 /** Styles as classes: browsers read an attribute anew for each element that has it, and a class once. */
 class Classes {
@@ -96,7 +81,7 @@ class Frame {
   }
 
   /** Where a label of this size stands in the drawing. */
-  getArea(place: Place, { width, height }: Size): Area {
+  getArea(place: CSSStyleDeclaration, { width, height }: Size): Area {
     const x = toInteger(place.marginLeft) - this.shiftX * (width - this.wrapWidth);
     const y = toInteger(place.paddingTop) - this.shiftY * height;
     return { x, y, width, height: height + this.descent };
@@ -118,74 +103,29 @@ export class Label {
   }
 
   /** `source` is one of those that look like this label. */
-  getArea(source: Source, size: Size): Area {
-    return this.frame.getArea(getPlace(source), size);
+  getArea(source: HTMLElement, size: Size): Area {
+    return this.frame.getArea(source.style, size);
   }
-}
-
-/** Empty boxes for the labels of plain text. */
-interface Form {
-  frame: Frame;
-  box: HTMLElement;
-  start: string;
-  end: string;
 }
 
 /** Whatever is done for a label serves all that look like it: large drawings say the same in many places. */
 export class LabelReader {
   private readonly classes = new Classes();
-  private readonly forms = new Map<string, Form>();
-  private readonly drafted = new Map<string, Label>();
   /** By their texts and styles. */
-  private readonly others = new Map<string, { source: HTMLElement; label: Label }[]>();
+  private readonly labels = new Map<string, { source: HTMLElement; label: Label }[]>();
 
   /** The style sheet of all labels. */
   get css(): string {
     return this.classes.css;
   }
 
-  read(source: Source): Label {
-    return source instanceof DrawnElement ? this.readDraft(source) : this.readElement(source);
-  }
-
-  private readDraft(source: DrawnElement): Label {
-    const markup = writeDrawn(source).replace(place, '');
-    let label = this.drafted.get(markup);
-    if (!label) {
-      const [tags] = /^(<div[^>]*>)+/.exec(markup)!;
-      const form = this.forms.get(tags) ?? this.createForm(tags);
-      const text = markup.slice(tags.length, -form.end.length);
-      const box = form.box.cloneNode(true) as HTMLElement;
-      let innermost = box;
-      while (innermost.firstElementChild) innermost = innermost.firstElementChild as HTMLElement;
-      // Parsing takes longer than all else here
-      if (/[<&]/.test(text)) innermost.innerHTML = text;
-      else innermost.textContent = text;
-      label = new Label(form.frame, box, form.start + text + form.end);
-      this.drafted.set(markup, label);
-    }
-    return label;
-  }
-
-  private createForm(tags: string): Form {
-    const parent = document.createElement('div');
-    parent.innerHTML = tags;
-    const box = parent.firstElementChild as HTMLElement;
-    box.removeAttribute('xmlns');
-    const frame = new Frame(box, this.classes);
-    const [, start, end] = /^(.*?)((?:<\/div>)+)$/.exec(new XMLSerializer().serializeToString(box))!;
-    const form = { frame, box, start, end };
-    this.forms.set(tags, form);
-    return form;
-  }
-
-  private readElement(source: HTMLElement): Label {
+  read(source: HTMLElement): Label {
     const styles = Array.from(source.attributes, ({ value }) =>
       value.replace(/(padding-top|margin-left): [^;]*/g, ''),
     ).join('|');
     const look = styles + source.textContent;
-    const similar = this.others.get(look) ?? [];
-    this.others.set(look, similar);
+    const similar = this.labels.get(look) ?? [];
+    this.labels.set(look, similar);
     const equal = similar.find(other => other.source.firstChild?.isEqualNode(source.firstChild));
     if (equal) return equal.label;
     const box = document.importNode(source, true);

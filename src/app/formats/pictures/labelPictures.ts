@@ -1,25 +1,19 @@
 import { extend, feature } from '../../../core/compose';
 import { qzConstants } from '../../../core/util/qzConstants';
-import { DrawnElement, getDraft } from '../../../editor/graph/svg/DrawingDraft';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 import { goOn } from '../../../editor/ui/LongWork';
 import { encloseFormulas } from './formulaImages';
-import { type Area, type Label, LabelReader, type Size, type Source } from './labelMarkup';
+import { type Area, type Label, LabelReader, type Size } from './labelMarkup';
 import { drawLabels, type Markup } from './labelSheets';
 
 /** Labels are written as HTML, which only browsers show in pictures. Other viewers get a picture of each label. */
 
-/** The element from which viewers choose the HTML or what stands behind it. */
-type Choice = Element | DrawnElement;
-
 interface LabelPicture extends Markup, Area {
-  choice: Choice;
+  /** The element from which viewers choose the HTML or what stands behind it. */
+  choice: Element;
 }
 
-const getSource = (choice: Choice): Source | null =>
-  choice instanceof DrawnElement
-    ? ((choice.firstElementChild as DrawnElement).firstElementChild as DrawnElement)
-    : choice.querySelector('div');
+const getSource = (choice: Element): HTMLElement | null => choice.querySelector('div');
 
 /** How many labels are read or measured at a time. */
 const PORTION = 200;
@@ -27,8 +21,8 @@ const PORTION = 200;
 const READ = 0.15;
 const MEASURED = 0.3;
 
-async function findLabels(choices: Choice[], reader: LabelReader): Promise<Map<Choice, Label>> {
-  const labels = new Map<Choice, Label>();
+async function findLabels(choices: Element[], reader: LabelReader): Promise<Map<Element, Label>> {
+  const labels = new Map<Element, Label>();
   for (const [i, choice] of choices.entries()) {
     if (i % PORTION === 0) await goOn(READ * i, choices.length);
     const source = getSource(choice);
@@ -57,7 +51,7 @@ function measureTogether(labels: Label[], css: string): [Label, Size][] {
   }
 }
 
-async function measureLabels(choices: Choice[], reader: LabelReader): Promise<LabelPicture[]> {
+async function measureLabels(choices: Element[], reader: LabelReader): Promise<LabelPicture[]> {
   const labels = await findLabels(choices, reader);
   const unique = [...new Set(labels.values())];
   const sizes = new Map<Label, Size>();
@@ -74,22 +68,16 @@ async function measureLabels(choices: Choice[], reader: LabelReader): Promise<La
 /** Puts a picture in the place of a simplified label. The label stays when it cannot be drawn. */
 function replaceLabel({ choice, x, y, width, height }: LabelPicture, address: string | null): void {
   if (!address) return;
-  const attributes = { x, y: y + 0.5, width, height };
-  if (choice instanceof DrawnElement) {
-    choice.showPicture(address, attributes);
-    return;
-  }
   const image = choice.ownerDocument.createElementNS(qzConstants.NS_SVG, 'image');
-  for (const [name, value] of Object.entries(attributes)) image.setAttribute(name, String(value));
+  for (const [name, value] of Object.entries({ x, y: y + 0.5, width, height })) image.setAttribute(name, String(value));
   image.setAttributeNS(qzConstants.NS_XLINK, 'xlink:href', address);
   choice.lastElementChild!.replaceWith(image);
 }
 
 async function replaceLabels(svgRoot: Element): Promise<void> {
   const css = Array.from(svgRoot.getElementsByTagName('style'), ({ textContent }) => textContent).join('\n');
-  const drafted = getDraft(svgRoot)?.findAll('switch') ?? [];
   const reader = new LabelReader();
-  const labels = await measureLabels([...svgRoot.getElementsByTagName('switch'), ...drafted], reader);
+  const labels = await measureLabels([...svgRoot.getElementsByTagName('switch')], reader);
   const pictures = await drawLabels(labels, css + reader.css, MEASURED);
   for (const label of labels) replaceLabel(label, pictures.get(label.html)!);
   // A style sheet that darkens the picture leaves images as they are.

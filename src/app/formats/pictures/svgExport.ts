@@ -11,7 +11,6 @@ import { prepareFormulas } from '../resources/math';
 import { type FileOptions, getCopy, getExportedCells } from './documentCopy';
 import { drawOutput, embedResources } from './drawOutput';
 import './labelPictures';
-import { getPictureXml } from './pictureXml';
 
 /** Where links open, by the choice of the user. Others keep their own targets. */
 export const linkTargets: Record<string, string> = { blank: '_blank', self: '_top' };
@@ -20,9 +19,6 @@ export interface SvgFileOptions extends FileOptions {
   hasImages?: boolean | null;
   hasFonts?: boolean | null;
 }
-
-/** As the program itself makes pictures of labels. */
-const { replaceAlternateContent } = EditorUi.prototype;
 
 /** Labels that become pictures need no note for viewers that don't show them. */
 function withoutNote<T>(draw: () => T): T {
@@ -35,20 +31,13 @@ function withoutNote<T>(draw: () => T): T {
   }
 }
 
-/** Draws the page on view. */
-function drawPage(ui: EditorUi, options: SvgFileOptions): SVGSVGElement {
-  const { editor } = ui;
-  const isForText = ui.replaceAlternateContent === replaceAlternateContent;
-  return withoutNote(() => drawOutput(editor, editor.graph, { ...options, isForText }));
-}
-
 async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: string; missing: string[] }> {
   const { editor } = ui;
   const { graph } = editor;
   const { hasFonts, hasImages, isEditable } = options;
   await prepareFormulas(graph);
   headFor(0.3);
-  const root = drawPage(ui, { ...options, hasFontLinks: !hasFonts });
+  const root = withoutNote(() => drawOutput(editor, graph, { ...options, hasFontLinks: !hasFonts }));
   // The user may go on working: fonts and copy must be those of what is drawn.
   const fonts = hasFonts ? graph.getCustomFonts() : null;
   const copy = getCopy(ui, options);
@@ -67,7 +56,7 @@ async function writeSvg(ui: EditorUi, options: SvgFileOptions): Promise<{ svg: s
   }
   if (copy !== null) root.setAttribute('content', copy);
   const comment = isEditable ? `${Graph.svgFileComment}\n` : '';
-  return { svg: `${Graph.xmlDeclaration}\n${comment}${Graph.svgDoctype}\n${getPictureXml(root)}`, missing };
+  return { svg: `${Graph.xmlDeclaration}\n${comment}${Graph.svgDoctype}\n${qzUtils.getXml(root)}`, missing };
 }
 
 /** Saves an SVG picture of the page on view, or gives its text to the callback. */

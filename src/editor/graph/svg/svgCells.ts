@@ -1,8 +1,7 @@
 import { type ExportCanvas, qzImageExport, type StateVisitor } from '../../../core/canvas/qzImageExport';
 import { qzSvgCanvas2D } from '../../../core/canvas/qzSvgCanvas2D';
-import { defaults, extend, feature } from '../../../core/compose';
+import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
-import type { qzShape } from '../../../core/shape/qzShape';
 import { convertHtmlToText } from '../../../core/util/convertHtmlToText';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
@@ -10,8 +9,6 @@ import type { qzCellState } from '../../../core/view/qzCellState';
 import { drawingSettings } from '../drawingSettings';
 import { Graph } from '../Graph';
 import { parseLabel } from '../labels/labelContents';
-import { drawAsDraft, drawForExports } from './DrawingDraft';
-import { PixelCanvas, PixelExport } from './pixelPicture';
 
 /** Names of properties can hold characters that attribute names can't; a colon would ask for a namespace. */
 const toAttributeName = (key: string): string => `data-cell-${key.replace(/[^\p{L}\p{N}_.-]/gu, '-')}`;
@@ -40,17 +37,6 @@ class CellExport extends qzImageExport {
     canvas.root = root.appendChild(group);
     super.visitStatesRecursive(state, canvas, visitor);
     canvas.root = root;
-  }
-
-  override drawCellState(state: qzCellState, canvas: ExportCanvas): void {
-    const draw = (): void => super.drawCellState(state, canvas);
-    // Links are completed later
-    if (this.getLinkForCellState(state) != null) drawForExports(canvas, draw);
-    else draw();
-  }
-
-  override doDrawShape(shape: qzShape | null, canvas: ExportCanvas): void {
-    drawAsDraft(canvas, () => super.doDrawShape(shape, canvas));
   }
 
   private writeCellData(cell: qzCell, group: Element): void {
@@ -116,22 +102,16 @@ class LabelledCanvas extends qzSvgCanvas2D {
 const svgCells = feature<Graph>()({
   /** What writes the cells of exported SVG. Replaced to write them in another way. */
   createSvgImageExport(): qzImageExport {
-    return this.isDrawnAsPixels ? new PixelExport() : new CellExport(this);
+    return new CellExport(this);
   },
 
   createSvgExportCanvas(root: Element): qzSvgCanvas2D {
-    return this.isDrawnAsPixels ? new PixelCanvas(root) : new LabelledCanvas(root);
+    return new LabelledCanvas(root);
   },
 });
 
 type SvgCells = typeof svgCells;
 declare module '../Graph' {
-  interface Graph extends SvgCells {
-    /** Only the pixels of the drawing leave the program. */
-    isDrawnAsPixels: boolean;
-    /** The drawing is only to be written as text: see `DrawingDraft`. */
-    isDrafted: boolean;
-  }
+  interface Graph extends SvgCells {}
 }
 extend(Graph, svgCells);
-defaults(Graph, { isDrawnAsPixels: false, isDrafted: false });

@@ -8,7 +8,6 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { Graph } from '../Graph';
 import { withIdleShapes } from '../offscreen';
-import { DrawingDraft } from './DrawingDraft';
 import { measureExtent } from './measureDrawing';
 
 export interface DrawingOptions {
@@ -195,8 +194,7 @@ export function drawSvg(
   canvas.scale(scale);
   drawBackground(options, root, canvas);
 
-  const group = root.appendChild(root.ownerDocument.createElementNS(qzConstants.NS_SVG, 'g'));
-  canvas.root = graph.isDrafted ? DrawingDraft.start(group) : group;
+  canvas.root = root.appendChild(root.ownerDocument.createElementNS(qzConstants.NS_SVG, 'g'));
   const animations = new FlowAnimations(graph, canvas, scale);
   const first = graph.view.getState(graph.view.currentRoot ?? graph.model.getRoot());
   const exporter = limitExport(graph, options, animations, half);

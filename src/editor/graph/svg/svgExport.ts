@@ -61,7 +61,7 @@ interface SvgOptions extends PictureOptions {
   hasNoCssClass?: boolean | null;
 }
 
-export function drawWithOptions(graph: Graph, picture: SvgOptions): SVGSVGElement {
+function drawWithOptions(graph: Graph, picture: SvgOptions): SVGSVGElement {
   const { background, theme, linkTarget } = picture;
   const image = graph.backgroundImage as BackgroundImage | null;
   const isByStyleSheet = drawingSettings.enableCssDarkMode;

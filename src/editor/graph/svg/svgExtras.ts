@@ -3,7 +3,6 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import { qzResources } from '../../../core/util/qzResources';
 import '../../settings';
 import { Graph } from '../Graph';
-import { getDraft } from './DrawingDraft';
 
 const { NS_SVG, NS_XLINK } = qzConstants;
 
@@ -63,8 +62,8 @@ const svgExtras = feature<Graph>()({
   /** Tells readers whose viewer knows no HTML that they see simplified labels. */
   addForeignObjectWarning(_canvas: unknown, root: Element): void {
     const key = Graph.foreignObjectWarningText;
-    const hasLabels = root.getElementsByTagName('foreignObject').length > 0 || getDraft(root)?.has('foreignObject');
-    if (!key || urlParams['svg-warning'] === '0' || !hasLabels || this.isDrawnAsPixels) return;
+    const hasLabels = root.getElementsByTagName('foreignObject').length > 0;
+    if (!key || urlParams['svg-warning'] === '0' || !hasLabels) return;
     const choice = createElement(root, 'switch', {});
     createElement(choice, 'g', { requiredFeatures: EXTENSIBILITY });
     const link = createElement(choice, 'a', { transform: 'translate(0,-5)' });
