@@ -26,6 +26,7 @@ const isSameWay = (a: readonly Place[], b: readonly Place[]): boolean =>
 /** Sets lines apart that lie on each other, once all have found their ways and before any is painted. */
 const lines = feature<qzGraphView>()({
   placeLines(root: qzCell | null): void {
+    if (this.outdated.size === 0) return;
     if (this.areLinesFew()) {
       this.findOutdatedWays(root);
       for (const state of this.unrouted) this.findWay(state);
@@ -77,7 +78,7 @@ const lines = feature<qzGraphView>()({
     const separated = separateLines(
       edges.map((state, i) => ({
         points: own[i],
-        isFixed: this.isDrawn(state) || !this.graph.isOrthogonal(state),
+        isFixed: () => this.isDrawn(state) || !this.graph.isOrthogonal(state),
         getPlay: isFirst => this.getPlayOfEnd(state, isFirst, own[i]),
       })),
       shapes.map(state => diagram.toBox(this.getTurnedBounds(state))),

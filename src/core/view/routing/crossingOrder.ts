@@ -1,5 +1,5 @@
 import type { Place } from './places';
-import { type Axis, getOtherAxis, meet, type Piece, SAME, type Strand } from './strands';
+import { type Axis, type Bundle, getOtherAxis, overlap, type Piece, SAME, type Strand } from './strands';
 
 /** Follows a line from one of its points to the next. */
 interface Walk {
@@ -60,14 +60,46 @@ function comparePieces(a: Piece, b: Piece, axis: Axis, isFirst: boolean): number
   return (isFirst ? isUp : isOtherUp) === isFirst ? right : -right;
 }
 
-/** The same for strands. */
-export function compareStrands(a: Strand, b: Strand, axis: Axis, getOrder: (line: Place[]) => number): number {
+type GetOrder = (line: Place[]) => number;
+
+const comesBefore = (a: Strand, b: Strand, axis: Axis, getOrder: GetOrder): boolean => {
   let sum = 0;
   for (const one of a.pieces) {
     for (const other of b.pieces) {
       const isFirst = getOrder(one.points) < getOrder(other.points);
-      if (meet(one, other)) sum += comparePieces(one, other, axis, isFirst);
+      if (overlap(one, other)) sum += comparePieces(one, other, axis, isFirst);
     }
   }
-  return Math.sign(sum);
+  return sum < 0;
+};
+
+/** The place of each strand in the order in which they cross least. Those that don't lie on each other may have the same. */
+export function findLevels(bundle: Bundle, axis: Axis, getOrder: GetOrder): Map<Strand, number> {
+  const levels = new Map<Strand, number>();
+  const before = new Map(
+    [...bundle].map(([strand, neighbours]) => [
+      strand,
+      new Set([...neighbours].filter(other => comesBefore(other, strand, axis, getOrder))),
+    ]),
+  );
+  while (before.size > 0) {
+    const [next] = [...before].reduce((least, entry) => (entry[1].size < least[1].size ? entry : least));
+    before.delete(next);
+    for (const others of before.values()) others.delete(next);
+    const passed = [...bundle.get(next)!].map(other => levels.get(other) ?? -1);
+    levels.set(next, Math.max(-1, ...passed) + 1);
+  }
+  return levels;
+}
+
+/** As few places as possible. */
+export function packLevels(bundle: Bundle, levels: ReadonlyMap<Strand, number>): Map<Strand, number> {
+  const packed = new Map<Strand, number>();
+  for (const strand of levels.keys()) {
+    const taken = new Set([...bundle.get(strand)!].map(other => packed.get(other)));
+    let level = 0;
+    while (taken.has(level)) level++;
+    packed.set(strand, level);
+  }
+  return packed;
 }

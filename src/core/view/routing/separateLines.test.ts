@@ -4,7 +4,7 @@ import { separateLines } from './separateLines';
 /** The points of a line. What the user has drawn begins with "=", and one whose ends may move a little with "~". */
 const read = (line: string): Parameters<typeof separateLines>[0][0] => ({
   points: Array.from(line.matchAll(/(-?[\d.]+),(-?[\d.]+)/g), ([, x, y]) => ({ x: Number(x), y: Number(y) })),
-  isFixed: line.startsWith('='),
+  isFixed: () => line.startsWith('='),
   getPlay: () => (line.startsWith('~') ? 10 : 0),
 });
 
@@ -30,11 +30,6 @@ test.each<[string, string[], string[], Box[]?]>([
     'all of these make way for another line together',
     ['100,0 100,50 0,50 0,100', '100,0 100,50 200,50 200,100', '=-50,0 -50,50 50,50 50,100'],
     ['100,0 100,40 0,40 0,100', '100,0 100,40 200,40 200,100', '-50,0 -50,50 50,50 50,100'],
-  ],
-  [
-    'lines that turn at one point to different sides don’t touch there',
-    ['0,0 50,0 50,100 0,100', '100,200 50,200 50,100 100,100'],
-    ['0,0 50,0 50,100 0,100', '100,200 60,200 60,100 100,100'],
   ],
   [
     'where one line ends and another one begins at the same height, one of them moves along its shape',

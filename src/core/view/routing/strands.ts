@@ -19,20 +19,20 @@ export interface Piece extends Span {
   points: Place[];
   index: number;
   across: number;
-  /** How far it may be moved. */
-  play: number;
   strand: Strand | null;
 }
 
 /** Pieces that are seen as one line, since their lines begin or end at the same point and have yet to part. */
 export interface Strand {
   pieces: Piece[];
-  play: number;
+  /** How far it may be moved; null until that is known. */
+  play: number | null;
 }
 
-/** Whether two pieces lie beside each other, or would touch if they were on one line. */
-export const meet = (a: Span, b: Span): boolean => a.low <= b.high + SAME && b.low <= a.high + SAME;
+/** Strands that one can't tell from each other, each with those that it lies on. */
+export type Bundle = Map<Strand, Set<Strand>>;
 
+/** Whether two pieces lie beside each other for some length. */
 export const overlap = (a: Span, b: Span): boolean => a.low < b.high - SAME && b.low < a.high - SAME;
 
 /** The pieces of a line that run crosswise to an axis. */
@@ -48,19 +48,32 @@ export function findPieces(points: Place[], axis: Axis): Piece[] {
       across: from[axis],
       low: Math.min(from[along], to[along]),
       high: Math.max(from[along], to[along]),
-      play: 0,
       strand: null,
     });
   }
   return pieces;
 }
 
-/** Calls the visitor with all pairs of pieces of different lines that are so close, and meet in some way. */
-export function visitClose(pieces: Piece[], doMeet: typeof meet, visit: (a: Piece, b: Piece) => void): void {
-  const sorted = pieces.toSorted((a, b) => a.across - b.across);
-  for (const [i, piece] of sorted.entries()) {
-    for (let j = i + 1; j < sorted.length && sorted[j].across - piece.across < NEARBY; j++) {
-      if (doMeet(piece, sorted[j]) && piece.points !== sorted[j].points) visit(piece, sorted[j]);
+/** Parts things, in their order on an axis, where the next one is further away. Nothing is told of those that are alone. */
+function splitAtGaps<T>(things: T[], getPlace: (thing: T) => number): T[][] {
+  const parts: T[][] = [];
+  const sorted = things.toSorted((a, b) => getPlace(a) - getPlace(b));
+  for (const [i, thing] of sorted.entries()) {
+    if (i > 0 && getPlace(thing) - getPlace(sorted[i - 1]) < NEARBY) parts.at(-1)!.push(thing);
+    else parts.push([thing]);
+  }
+  return parts.filter(({ length }) => length > 1);
+}
+
+/** Calls the visitor with all pairs of pieces of different lines that lie on each other. */
+export function visitClose(pieces: Piece[], visit: (a: Piece, b: Piece) => void): void {
+  for (const row of splitAtGaps(pieces, ({ across }) => across)) {
+    row.sort((a, b) => a.low - b.low || a.high - b.high);
+    for (const [i, piece] of row.entries()) {
+      for (let j = i + 1; j < row.length && overlap(piece, row[j]); j++) {
+        const isClose = Math.abs(row[j].across - piece.across) < NEARBY;
+        if (isClose && piece.points !== row[j].points) visit(piece, row[j]);
+      }
     }
   }
 }
@@ -86,17 +99,6 @@ function groupByPoint(courses: Course[], step: number): Course[][] {
     else if (point) groups.push({ point, courses: [course] });
   }
   return groups.map(group => group.courses).filter(({ length }) => length > 1);
-}
-
-/** Parts things where the next one is further away on an axis. */
-function splitAtGaps<T>(things: T[], getPlace: (thing: T) => number): T[][] {
-  const parts: T[][] = [];
-  const sorted = things.toSorted((a, b) => getPlace(a) - getPlace(b));
-  for (const [i, thing] of sorted.entries()) {
-    if (i > 0 && getPlace(thing) - getPlace(sorted[i - 1]) < NEARBY) parts.at(-1)!.push(thing);
-    else parts.push([thing]);
-  }
-  return parts.filter(({ length }) => length > 1);
 }
 
 /** Lines that may begin or end at the same point. */
@@ -131,7 +133,7 @@ function findCommon(pieces: Piece[]): Piece[][] {
 
 /** Makes strands of all pieces. */
 export function joinStrands(pieces: Piece[]): void {
-  for (const piece of pieces) piece.strand = { pieces: [piece], play: piece.play };
+  for (const piece of pieces) piece.strand = { pieces: [piece], play: null };
   const common = findCommon(pieces);
   const groups = new Map<Piece, Piece[][]>();
   for (const group of common) for (const piece of group) groups.set(piece, [...(groups.get(piece) ?? []), group]);
@@ -142,7 +144,6 @@ export function joinStrands(pieces: Piece[]): void {
     if (one === other || !areOne) return;
     for (const piece of other!.pieces) piece.strand = one;
     one!.pieces.push(...other!.pieces);
-    one!.play = Math.min(one!.play, other!.play);
   };
   for (const [first, ...others] of common) for (const other of others) join(first, other);
 }
