@@ -53,12 +53,12 @@ test.each([
 ])('every handle of an edge with "%s" does in one step what its preview shows', style => {
   const edits = countEdits(graph);
   const count = getHandler(insertEdge(style)).bends!.length;
-  graph.removeCells(graph.getChildEdges());
   for (let i = 0; i < count; i++) {
     for (const [dx, dy] of [
       [-90, 70],
       [15, -120],
     ]) {
+      graph.removeCells(graph.getChildEdges());
       const edge = insertEdge(style);
       const handler = getHandler(edge);
       if (!handler.bends![i]?.visible) continue;
@@ -72,7 +72,6 @@ test.each([
       release(x + dx, y + dy);
       expect([getRoute(graph, edge), edits.count - before]).toEqual([preview, steps]);
       expect(getHandler(edge).handle).toBeNull();
-      graph.removeCells([edge]);
     }
   }
 });

@@ -4,7 +4,6 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzUtils } from '../../util/qzUtils';
 import type { qzCellState } from '../qzCellState';
 import { hasArrangedBends } from '../qzEdgeStyle';
-import { qzPerimeter } from '../qzPerimeter';
 import type { Place } from '../routing/places';
 import { separateLines } from '../routing/separateLines';
 import { visitOutdated } from './outdatedChildren';
@@ -80,6 +79,8 @@ const lines = feature<qzGraphView>()({
         points: own[i],
         isFixed: () => this.isDrawn(state) || !this.graph.isOrthogonal(state),
         getPlay: isFirst => this.getPlayOfEnd(state, isFirst, own[i]),
+        getHead: isFirst =>
+          state.style[isFirst ? qzConstants.STYLE_STARTARROW : qzConstants.STYLE_ENDARROW] ?? qzConstants.NONE,
       })),
       shapes.map(state => diagram.toBox(this.getTurnedBounds(state))),
     );
@@ -90,17 +91,15 @@ const lines = feature<qzGraphView>()({
     }
   },
 
-  /** How far an end may move along the side of its shape. Only on straight sides does it stay at the outline. */
+  /** How far an end may move along the side of its shape. */
   getPlayOfEnd(state: qzCellState, isSource: boolean, way: readonly Place[]): number {
     const terminal = state.getVisibleTerminalState(isSource);
-    const isStraight = terminal && this.getPerimeterFunction(terminal) === qzPerimeter.RectanglePerimeter;
-    if (!isStraight || !state.isFloatingTerminalPoint(isSource)) return 0;
-    const styles = [terminal.style, state.style];
-    if (qzUtils.getNumber(terminal.style, qzConstants.STYLE_ROTATION, 0) !== 0) return 0;
-    if (styles.some(style => Number(style['snapToPoint']) === 1)) return 0;
+    if (!terminal || !state.isFloatingTerminalPoint(isSource)) return 0;
+    if ([terminal, state].some(({ style }) => Number(style['snapToPoint']) === 1)) return 0;
     const [end, next] = isSource ? way : way.slice(-2).reverse();
     const isLevel = Math.abs(next.x - end.x) > Math.abs(next.y - end.y);
-    return (isLevel ? terminal.height : terminal.width) / this.scale / 4;
+    const { width, height } = this.getTurnedBounds(this.getTerminalPort(state, terminal, isSource));
+    return (isLevel ? height : width) / this.scale / 4;
   },
 
   isDrawn(state: qzCellState): boolean {
@@ -117,6 +116,9 @@ const lines = feature<qzGraphView>()({
     const { cell } = state;
     const diagram = new ShownDiagram(this);
     state.absolutePoints = way.map(place => diagram.toScreen(place));
+    const { visibleSourceState: source, visibleTargetState: target } = state;
+    if (source && state.isFloatingTerminalPoint(true)) this.updateFloatingTerminalPoint(state, source, target, true);
+    if (target && state.isFloatingTerminalPoint(false)) this.updateFloatingTerminalPoint(state, target, source, false);
     state.absoluteOffset = null;
     this.updateEdgeBounds(state);
     this.stateIndex.update(state);

@@ -1,5 +1,5 @@
 import type { Place } from './places';
-import { type Axis, type Bundle, getOtherAxis, overlap, type Piece, SAME, type Strand } from './strands';
+import { type Axis, type Bundle, getOtherAxis, overlap, type Piece, SAME, type Strand, type Way } from './strands';
 
 /** Follows a line from one of its points to the next. */
 interface Walk {
@@ -39,10 +39,10 @@ function findSide(a: Walk, b: Walk): number {
   return 0;
 }
 
-const runsUp = ({ points, index }: Piece, axis: Axis): boolean => points[index][axis] > points[index - 1][axis];
+const runsUp = ({ line, index }: Piece, axis: Axis): boolean => line.points[index][axis] > line.points[index - 1][axis];
 
 const walk = (piece: Piece, isForward: boolean): Walk => ({
-  points: piece.points,
+  points: piece.line.points,
   at: isForward ? piece.index : piece.index - 1,
   step: isForward ? 1 : -1,
 });
@@ -60,13 +60,13 @@ function comparePieces(a: Piece, b: Piece, axis: Axis, isFirst: boolean): number
   return (isFirst ? isUp : isOtherUp) === isFirst ? right : -right;
 }
 
-type GetOrder = (line: Place[]) => number;
+type GetOrder = (line: Way) => number;
 
 const comesBefore = (a: Strand, b: Strand, axis: Axis, getOrder: GetOrder): boolean => {
   let sum = 0;
   for (const one of a.pieces) {
     for (const other of b.pieces) {
-      const isFirst = getOrder(one.points) < getOrder(other.points);
+      const isFirst = getOrder(one.line) < getOrder(other.line);
       if (overlap(one, other)) sum += comparePieces(one, other, axis, isFirst);
     }
   }

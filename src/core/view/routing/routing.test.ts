@@ -276,8 +276,23 @@ describe('an orthogonal edge', () => {
       [40, 320],
       [200, 320],
     ]);
-    graph.connectCell(other, vertex([500, 0, 80, 40]), true);
+    graph.connectCell(other, vertex([500, 200, 80, 40]), true);
     expect(route(cell)).toEqual(straight);
+  });
+
+  test('and the one that answers it end beside each other, on the outlines of their shapes', () => {
+    const [decision, step] = [vertex([0, 0, 80, 80], 'perimeter=rhombusPerimeter;'), vertex([200, 0, 80, 80])];
+    const lines = [edge(decision, step, ORTHOGONAL), edge(step, decision, ORTHOGONAL)];
+    expect(lines.map(route)).toEqual([
+      [
+        [75, 45],
+        [200, 45],
+      ],
+      [
+        [200, 35],
+        [75, 35],
+      ],
+    ]);
   });
 
   test('goes around gateways and icons without a text, but not around dots that join lines', () => {

@@ -6,6 +6,7 @@ const read = (line: string): Parameters<typeof separateLines>[0][0] => ({
   points: Array.from(line.matchAll(/(-?[\d.]+),(-?[\d.]+)/g), ([, x, y]) => ({ x: Number(x), y: Number(y) })),
   isFixed: () => line.startsWith('='),
   getPlay: () => (line.startsWith('~') ? 10 : 0),
+  getHead: isFirst => (isFirst ? 'none' : 'arrow'),
 });
 
 type Box = [left: number, top: number, right: number, bottom: number];
@@ -37,9 +38,19 @@ test.each<[string, string[], string[], Box[]?]>([
     ['0,50 150,50 150,200 120,200', '100,200 80,200 80,40 250,40'],
   ],
   [
+    'a request and its answer are two lines, whose ends make way for each other, too',
+    ['~0,0 50,0 50,100 100,100', '~100,100 50,100 50,0 0,0'],
+    ['0,5 45,5 45,105 100,105', '100,95 55,95 55,-5 0,-5'],
+  ],
+  [
+    'a line that leaves a box doesn’t look like a branch of one that arrives there',
+    ['~100,0 0,0 0,100', '~0,100 0,-50 100,-50'],
+    ['100,0 5,0 5,100', '-5,100 -5,-50 100,-50'],
+  ],
+  [
     'in a narrow gap they run closer to each other',
     ['0,0 50,0 50,100 100,100', '0,50 50,50 50,150 100,150'],
-    ['0,0 55,0 55,100 100,100', '0,50 50,50 50,150 100,150'],
+    ['0,0 53,0 53,100 100,100', '0,50 47,50 47,150 100,150'],
     [
       [0, 20, 40, 150],
       [60, 0, 100, 90],

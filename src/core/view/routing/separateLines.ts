@@ -9,16 +9,8 @@ import {
   type Piece,
   type Strand,
   visitClose,
+  type Way,
 } from './strands';
-
-/** A line with all its points, from end to end. */
-interface Way<T = readonly Place[]> {
-  points: T;
-  /** Says so of one that stays as it is: others make room for it. */
-  isFixed(): boolean;
-  /** How far its first or its last point may move along the side of a shape. */
-  getPlay(isFirst: boolean): number;
-}
 
 /**
  * How far lines are set apart, and how far they keep from what is beside them, unless they are closer already. The first
@@ -30,7 +22,7 @@ const DISTANCES = [
   { gap: 10, beside: 10 },
   { gap: 8, beside: 10 },
   { gap: 6, beside: 10 },
-  { gap: 5, beside: 5 },
+  { gap: 6, beside: 6 },
   { gap: 4, beside: 4 },
 ];
 
@@ -45,17 +37,17 @@ interface Room {
 /** Sets the pieces apart that lie on each other along one axis: those at the ends of lines, or all others. */
 class Separation {
   private readonly pieces: Piece[];
-  private readonly order: ReadonlyMap<Place[], number>;
+  private readonly order: ReadonlyMap<Way, number>;
   private sides: Border[] | null = null;
 
   constructor(
-    private readonly lines: Way<Place[]>[],
+    lines: Way[],
     private readonly boxes: readonly Box[],
     private readonly axis: Axis,
     private readonly areEnds: boolean,
   ) {
-    this.pieces = lines.flatMap(({ points }) => findPieces(points, axis));
-    this.order = new Map(lines.map(({ points }, i) => [points, i]));
+    this.pieces = lines.flatMap(line => findPieces(line, axis));
+    this.order = new Map(lines.map((line, i) => [line, i]));
   }
 
   /** False where no lines lie on each other. */
@@ -85,9 +77,9 @@ class Separation {
     return [...new Set(bundles.values())];
   }
 
-  private isMovable({ points, index }: Piece): boolean {
-    const isEnd = index === 1 || index === points.length - 1;
-    return isEnd === this.areEnds && !this.lines[this.order.get(points)!].isFixed();
+  private isMovable({ line, index }: Piece): boolean {
+    const isEnd = index === 1 || index === line.points.length - 1;
+    return isEnd === this.areEnds && !line.isFixed();
   }
 
   /** How far a strand may be moved. */
@@ -96,10 +88,9 @@ class Separation {
     return strand.play;
   }
 
-  private getPlayOfEnds({ points, index }: Piece): number {
-    const line = this.lines[this.order.get(points)!];
+  private getPlayOfEnds({ line, index }: Piece): number {
     const atStart = index === 1 ? line.getPlay(true) : Number.POSITIVE_INFINITY;
-    return index === points.length - 1 ? Math.min(atStart, line.getPlay(false)) : atStart;
+    return index === line.points.length - 1 ? Math.min(atStart, line.getPlay(false)) : atStart;
   }
 
   private spread(bundle: Bundle): void {
@@ -130,7 +121,8 @@ class Separation {
   private findRoom(strand: Strand, borders: Border[]): Room {
     const room: Room = { before: Number.POSITIVE_INFINITY, behind: Number.POSITIVE_INFINITY };
     for (const piece of strand.pieces) {
-      const { points, index, across } = piece;
+      const { line, index, across } = piece;
+      const { points } = line;
       const turns = [points[index - 2], points[index + 1]].flatMap(point => (point ? point[this.axis] : []));
       const places = borders.filter(border => overlap(border, piece)).map(border => border.across);
       for (const place of [...turns, ...places]) {
@@ -145,22 +137,21 @@ class Separation {
   private place(levels: ReadonlyMap<Strand, number>, rooms: ReadonlyMap<Strand, Room>): boolean {
     const strands = [...levels.keys()];
     const fixed = strands.find(strand => this.getPlay(strand) === 0);
-    // One of them stays in its place, as near to the middle as possible
-    const middle = Math.floor(Math.max(...levels.values()) / 2);
-    const kept = fixed ?? strands.find(strand => levels.get(strand) === middle)!;
+    const [{ across }] = (fixed ?? strands[0]).pieces;
+    const middle = fixed ? levels.get(fixed)! : Math.max(...levels.values()) / 2;
     for (const { gap, beside } of DISTANCES) {
-      const getDistance = (strand: Strand): number => (levels.get(strand)! - levels.get(kept)!) * gap;
+      const getDistance = (strand: Strand): number => (levels.get(strand)! - middle) * gap;
       let [low, high] = fixed ? [0, 0] : [Number.NEGATIVE_INFINITY, Number.POSITIVE_INFINITY];
       for (const strand of strands) {
         const play = this.getPlay(strand);
         if (play === 0) continue;
-        const offset = kept.pieces[0].across + getDistance(strand) - strand.pieces[0].across;
+        const offset = across + getDistance(strand) - strand.pieces[0].across;
         const { before, behind } = rooms.get(strand)!;
         low = Math.max(low, -Math.min(play, Math.max(0, before - beside)) - offset);
         high = Math.min(high, Math.min(play, Math.max(0, behind - beside)) - offset);
       }
       if (low > high) continue;
-      const start = kept.pieces[0].across + Math.max(low, Math.min(high, 0));
+      const start = across + Math.max(low, Math.min(high, 0));
       for (const strand of strands) if (this.getPlay(strand) > 0) this.move(strand, start + getDistance(strand));
       return true;
     }
@@ -171,18 +162,18 @@ class Separation {
     const distance = to - strand.pieces[0].across;
     for (const piece of strand.pieces) {
       piece.across += distance;
-      for (const point of piece.points.slice(piece.index - 1, piece.index + 1)) point[this.axis] += distance;
+      for (const point of piece.line.points.slice(piece.index - 1, piece.index + 1)) point[this.axis] += distance;
     }
   }
 }
 
 /**
  * Sets lines apart that lie on each other, so that one sees which leads where: by a small distance, within the room between
- * boxes, and in the order in which they cross least. The first and the last piece of each stay unless nothing else helps, and
- * lines that begin or end at the same point keep what they have in common. Where nothing else decides, the first line goes
- * before the others.
+ * boxes, and in the order in which they cross least. The first and the last piece of each stay unless nothing else helps.
+ * Lines that begin or end at the same point keep what they have in common, as in trees, if they have the same head there and
+ * don't connect the same.
  */
-export function separateLines(lines: readonly Way[], boxes: readonly Box[]): Place[][] {
+export function separateLines(lines: readonly Way<readonly Place[]>[], boxes: readonly Box[]): Place[][] {
   const separated = lines.map(line => ({ ...line, points: line.points.map(({ x, y }) => ({ x, y })) }));
   const separate = (areEnds: boolean): boolean[] =>
     (['x', 'y'] as const).map(axis => new Separation(separated, boxes, axis, areEnds).run());

@@ -13,10 +13,21 @@ interface Span {
   high: number;
 }
 
+/** A line with all its points, from end to end. */
+export interface Way<T = Place[]> {
+  points: T;
+  /** Says so of one that stays as it is: others make room for it. */
+  isFixed(): boolean;
+  /** How far its first or its last point may move along the side of a shape. */
+  getPlay(isFirst: boolean): number;
+  /** The name of the head that it has there. */
+  getHead(isFirst: boolean): string;
+}
+
 /** A level or upright piece of a line. */
 export interface Piece extends Span {
-  /** All points of the line, and the index of that at which the piece ends. */
-  points: Place[];
+  line: Way;
+  /** The index of the point of the line at which the piece ends. */
   index: number;
   across: number;
   strand: Strand | null;
@@ -36,14 +47,15 @@ export type Bundle = Map<Strand, Set<Strand>>;
 export const overlap = (a: Span, b: Span): boolean => a.low < b.high - SAME && b.low < a.high - SAME;
 
 /** The pieces of a line that run crosswise to an axis. */
-export function findPieces(points: Place[], axis: Axis): Piece[] {
+export function findPieces(line: Way, axis: Axis): Piece[] {
+  const { points } = line;
   const along = getOtherAxis(axis);
   const pieces: Piece[] = [];
   for (let index = 1; index < points.length; index++) {
     const [from, to] = [points[index - 1], points[index]];
     if (Math.abs(to[axis] - from[axis]) > SAME || Math.abs(to[along] - from[along]) <= SAME) continue;
     pieces.push({
-      points,
+      line,
       index,
       across: from[axis],
       low: Math.min(from[along], to[along]),
@@ -72,7 +84,7 @@ export function visitClose(pieces: Piece[], visit: (a: Piece, b: Piece) => void)
     for (const [i, piece] of row.entries()) {
       for (let j = i + 1; j < row.length && overlap(piece, row[j]); j++) {
         const isClose = Math.abs(row[j].across - piece.across) < NEARBY;
-        if (isClose && piece.points !== row[j].points) visit(piece, row[j]);
+        if (isClose && piece.line !== row[j].line) visit(piece, row[j]);
       }
     }
   }
@@ -80,21 +92,22 @@ export function visitClose(pieces: Piece[], visit: (a: Piece, b: Piece) => void)
 
 /** A line as it is seen from one of its ends. */
 interface Course {
-  points: Place[];
+  line: Way;
   isReversed: boolean;
+  head: string;
 }
 
-const getIndex = ({ points, isReversed }: Course, step: number): number =>
-  isReversed ? points.length - 1 - step : step;
+const getIndex = ({ line, isReversed }: Course, step: number): number =>
+  isReversed ? line.points.length - 1 - step : step;
 
 const isNear = (a: Place, b: Place): boolean => Math.abs(a.x - b.x) < NEARBY && Math.abs(a.y - b.y) < NEARBY;
 
-/** The courses that come to the same point with a step, as far as that are several. */
+/** The courses that come to the same point with a step, and look alike at their ends, as far as that are several. */
 function groupByPoint(courses: Course[], step: number): Course[][] {
   const groups: { point: Place; courses: Course[] }[] = [];
   for (const course of courses) {
-    const point = course.points[getIndex(course, step)];
-    const group = point && groups.find(other => isNear(other.point, point));
+    const point = course.line.points[getIndex(course, step)];
+    const group = point && groups.find(other => other.courses[0].head === course.head && isNear(other.point, point));
     if (group) group.courses.push(course);
     else if (point) groups.push({ point, courses: [course] });
   }
@@ -102,27 +115,27 @@ function groupByPoint(courses: Course[], step: number): Course[][] {
 }
 
 /** Lines that may begin or end at the same point. */
-function groupByEnd(lines: Place[][]): Course[][] {
-  const courses = lines.flatMap(points => [false, true].map((isReversed): Course => ({ points, isReversed })));
-  const getEnd = ({ points, isReversed }: Course): Place => points[isReversed ? points.length - 1 : 0];
+function groupByEnd(lines: Way[]): Course[][] {
+  const courses = lines.flatMap(line =>
+    [false, true].map((isReversed): Course => ({ line, isReversed, head: line.getHead(!isReversed) })),
+  );
+  const getEnd = (course: Course): Place => course.line.points[getIndex(course, 0)];
   const columns = splitAtGaps(courses, course => getEnd(course).x);
   return columns.flatMap(column => splitAtGaps(column, course => getEnd(course).y));
 }
 
 /** What lines have in common from the point on where all of them begin or end: the pieces behind each point of that way. */
 function findCommon(pieces: Piece[]): Piece[][] {
-  const byLine = new Map<Place[], Piece[]>();
+  const byLine = new Map<Way, Piece[]>();
   for (const piece of pieces) {
-    const known = byLine.get(piece.points) ?? [];
-    byLine.set(piece.points, known);
+    const known = byLine.get(piece.line) ?? [];
+    byLine.set(piece.line, known);
     known[piece.index] = piece;
   }
   const common: Piece[][] = [];
   const follow = (courses: Course[], step: number): void => {
     for (const group of groupByPoint(courses, step)) {
-      const next = group.map(
-        course => byLine.get(course.points)![getIndex(course, step) + (course.isReversed ? 0 : 1)],
-      );
+      const next = group.map(course => byLine.get(course.line)![getIndex(course, step) + (course.isReversed ? 0 : 1)]);
       common.push(next.filter(piece => piece !== undefined));
       follow(group, step + 1);
     }
@@ -131,13 +144,20 @@ function findCommon(pieces: Piece[]): Piece[][] {
   return common;
 }
 
+/** Whether lines have both ends in common: on one way, they would be seen as a single one. */
+const connectSame = ({ points: a }: Way, { points: b }: Way): boolean => {
+  const [first, last] = [b[0], b[b.length - 1]];
+  return [a, a.toReversed()].some(points => isNear(points[0], first) && isNear(points[points.length - 1], last));
+};
+
 /** Makes strands of all pieces. */
 export function joinStrands(pieces: Piece[]): void {
   for (const piece of pieces) piece.strand = { pieces: [piece], play: null };
   const common = findCommon(pieces);
   const groups = new Map<Piece, Piece[][]>();
   for (const group of common) for (const piece of group) groups.set(piece, [...(groups.get(piece) ?? []), group]);
-  const isCommon = (a: Piece, b: Piece): boolean => groups.get(a)!.some(group => groups.get(b)!.includes(group));
+  const isCommon = (a: Piece, b: Piece): boolean =>
+    groups.get(a)!.some(group => groups.get(b)!.includes(group)) && !connectSame(a.line, b.line);
   const join = ({ strand: one }: Piece, { strand: other }: Piece): void => {
     // Lines of which each has something in common with the next one may lie on each other even so
     const areOne = one!.pieces.every(a => other!.pieces.every(b => !overlap(a, b) || isCommon(a, b)));
