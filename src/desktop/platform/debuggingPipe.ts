@@ -1,7 +1,6 @@
-import { type ChildProcess, type SpawnOptions, spawn } from 'node:child_process';
-import { EventEmitter, once } from 'node:events';
+import { type ChildProcess, type SpawnOptions, spawn, spawnSync } from 'node:child_process';
+import { EventEmitter } from 'node:events';
 import type { Readable, Writable } from 'node:stream';
-import { setTimeout } from 'node:timers/promises';
 import { Obstacle } from '../../../scripts/obstacles.mjs';
 
 /**
@@ -49,14 +48,18 @@ export class Session extends EventEmitter {
   }
 }
 
-/** After the end of the browser, its last messages come within this time, in milliseconds. */
-const messageTime = 500;
-const maxMessages = 10_000;
+/** How long a browser may take to say why it doesn't start, in milliseconds. */
+const explanationTime = 3000;
 
-/** Why a browser has ended, in its own words: those of a desktop's services, which may be missing, have no part in it. */
-function findReason(messages: string): string {
+/**
+ * Starts a browser that has ended at once a second time, to hear why. Nobody listens to those that run: what these start,
+ * such as a mail program, would lose its listener with the program, and end. Services of the desktop that are missing have no
+ * part in it.
+ */
+function findReason(program: string, args: string[]): string {
+  const messages = spawnSync(program, args, { encoding: 'utf8', timeout: explanationTime }).stderr ?? '';
   const reasons = [...messages.matchAll(/^\[[^\]]*(?:ERROR|FATAL):(?!dbus)[^\]]*\] (.*)/gm)].map(([, text]) => text);
-  return ['The browser has ended', ...reasons.slice(-2)].join('\n');
+  return ["The browser doesn't start", ...reasons.slice(-2)].join('\n');
 }
 
 interface Pending {
@@ -75,26 +78,21 @@ export class BrowserProcess extends EventEmitter {
   private nextId = 1;
   /** Why it has ended, as soon as it has. */
   private failure: Error | null = null;
-  private messages = '';
+  private hasAnswered = false;
 
   constructor(program: string, args: string[], options: SpawnOptions = {}) {
     super();
     this.process = spawn(program, ['--remote-debugging-pipe', ...args], {
       ...options,
-      stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
+      stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
     });
     // The browser may end at any moment; its end is noticed by "exit", not by a broken pipe.
     this.output.on('error', () => {});
     this.input.on('error', () => {});
     this.input.on('data', (data: Buffer) => this.receive(data));
     this.process.on('error', error => this.end(error));
-    this.process.stderr!.on('data', text => {
-      this.messages = (this.messages + text).slice(-maxMessages);
-    });
-    this.process.on('exit', async () => {
-      // What the browser has started, such as a mail program, may keep the line open.
-      await Promise.race([once(this.process, 'close'), setTimeout(messageTime)]);
-      this.end(new Obstacle(findReason(this.messages)));
+    this.process.on('exit', () => {
+      this.end(this.hasAnswered ? new Error('The browser has ended') : new Obstacle(findReason(program, args)));
     });
   }
 
@@ -130,6 +128,7 @@ export class BrowserProcess extends EventEmitter {
   }
 
   private receive(data: Buffer): void {
+    this.hasAnswered = true;
     let from = 0;
     for (let end = data.indexOf(0); end >= 0; end = data.indexOf(0, from)) {
       this.unfinished.push(data.subarray(from, end));

@@ -179,7 +179,7 @@ function dialogTool(): DialogTool {
   if (process.platform === 'win32') return windows;
   if (isInstalled('zenity')) return zenity;
   if (isInstalled('kdialog')) return kdialog;
-  throw new Error('File dialogs need zenity or kdialog: install one of them');
+  throw new Error('Для диалогов нужна программа zenity или kdialog: установите одну из них');
 }
 
 const runFor =
