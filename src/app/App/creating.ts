@@ -4,7 +4,6 @@ import { qzUtils } from '../../core/util/qzUtils';
 import { Editor } from '../../editor/ui/Editor';
 import { LocalFile } from '../files/LocalFile';
 import { StorageFile } from '../files/StorageFile';
-import { mayHavePackedPages } from '../formats/plainDocument';
 import { toQuery } from '../start/startParameters';
 import { App } from './App';
 import { unfinishedInsertions } from './unfinishedTasks';
@@ -32,6 +31,9 @@ interface NewDocument extends OpeningOptions {
   /** The document has no place yet. */
   tempFile?: boolean;
 }
+
+/** Whether a document may have pages as compressed text. */
+const mayHavePackedPages = (text: string): boolean => /<diagram\b[^>]*>\s*[^<\s]/.test(text);
 
 const creating = feature<App>()({
   /** Makes a new document and opens it. Nothing is stored for users who would rather keep the open one. */

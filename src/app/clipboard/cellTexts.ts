@@ -1,14 +1,14 @@
 import { extend, feature } from '../../core/compose';
-import { readXml } from '../../core/io/plainXml';
 import { qzCodec } from '../../core/io/qzCodec';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzGraphModel } from '../../core/model/qzGraphModel';
+import { qzUtils } from '../../core/util/qzUtils';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 
 const cellTexts = feature<EditorUi>()({
   /** The layers of a diagram text; they belong to no document. */
   stringToLayers(xml: string): qzCell[] {
-    const node = this.editor.extractGraphModel(readXml(xml));
+    const node = this.editor.extractGraphModel(qzUtils.parseXml(xml).documentElement);
     if (!node) return [];
     const model = new qzGraphModel();
     new qzCodec(node.ownerDocument).decode(node, model);

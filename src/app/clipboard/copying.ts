@@ -1,5 +1,4 @@
 import { extend, feature } from '../../core/compose';
-import { encodeInPieces } from '../../core/io/percentEncoding';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzClipboard } from '../../core/util/qzClipboard';
 import { Editor } from '../../editor/ui/Editor';
@@ -26,7 +25,7 @@ const copying = feature<EditorUi>()({
     } else {
       const cells = qzClipboard.copy(graph, graph.getCellsForClipboard(isCut));
       xml = getCopiedXml();
-      elt.textContent = encodeInPieces(xml);
+      elt.textContent = encodeURIComponent(xml);
       // The next copy lands beside these cells, or where they were.
       this.rememberPaste(isCut ? null : xml);
       if (isCut) {

@@ -1187,24 +1187,6 @@ it('drafts what is unsaved at once when the user turns to something else', () =>
   expect(save).toHaveBeenCalledOnce();
 });
 
-it('completes the draft of a large document, however often the user pauses meanwhile', () => {
-  vi.useFakeTimers();
-  open(fileXml(pageXml('p1', '')));
-  let now = 0;
-  vi.spyOn(performance, 'now').mockImplementation(() => (now += 5));
-  let edits = 0;
-  vi.spyOn(file, 'captureDraft').mockImplementation(() => [String(edits), ...Array(20_000).fill(' ')]);
-  const drafts: number[] = [];
-  vi.spyOn(file, 'saveDraft').mockImplementation(text => void drafts.push(Number(text)));
-  while (edits < 4) {
-    edits++;
-    file.fileChanged();
-    vi.advanceTimersByTime(6000);
-  }
-  vi.advanceTimersByTime(20_000);
-  expect(drafts).toEqual([1, 3, 4]);
-});
-
 it('tells the user while a crash would take his work, since no draft can be stored', () => {
   vi.useFakeTimers();
   open(fileXml(pageXml('p1', cellXml('2', 'A'))));
@@ -1219,33 +1201,6 @@ it('tells the user while a crash would take his work, since no draft can be stor
   expect(getStatusAfter('one')).toContain(warning);
   store.mockImplementation((_key, _data, success) => success?.());
   expect(getStatusAfter('two')).not.toContain(warning);
-});
-
-/** What happens while a long draft is written after the first of two edits, and the edits that the database then holds. */
-const endings: Record<string, [event: () => void, drafted: string[] | null]> = {
-  'the user goes on': [() => vi.advanceTimersByTime(1000), ['first']],
-  'the user saves, which no older draft may follow': [() => file.save(true), ['first']],
-  'the user turns to something else': [() => file.saveWaitingDraft(), ['first', 'second']],
-  'the user discards the document': [() => file.removeDraft(), null],
-};
-it.each(Object.entries(endings))('writes drafts as the document was at one moment when %s', (_, ending) => {
-  vi.useFakeTimers();
-  open(fileXml(pageXml('p1', cellXml('2', 'A') + cellXml('3', 'B'))));
-  const drafts: string[] = [];
-  vi.spyOn(win.ui, 'setDatabaseItem').mockImplementation(
-    (_key, data) => void drafts.push(JSON.parse(String(data)).data),
-  );
-  let now = 0;
-  vi.spyOn(performance, 'now').mockImplementation(() => (now += 5));
-  win.graph.model.setValue(cell('2'), 'first');
-  vi.advanceTimersByTime(5000);
-  expect(drafts).toEqual([]);
-  win.graph.model.setValue(cell('3'), 'second');
-  const [event, drafted] = ending;
-  event();
-  expect(drafts.map(draft => draft.match(/first|second|<.qzfile>/g))).toEqual(
-    drafted ? [[...drafted, '</qzfile>']] : [],
-  );
 });
 
 it('drafts a text while it is typed, which is no change of the document yet', () => {

@@ -9,7 +9,7 @@ const page = (id: string): string =>
   `<diagram id="${id}" name="${id}"><qzGraphModel><root><qzCell id="0"/><qzCell id="1" parent="0"/>` +
   `<qzCell id="2" value="a &lt; ${id}" vertex="1" parent="1"/></root></qzGraphModel></diagram>`;
 
-it('writes pages from memory only while they are unchanged', () => {
+it('writes what is changed, renamed and moved on any page', () => {
   const { ui, graph } = openWindow();
   ui.setFileData(`<qzfile zz="7" etag="e">${page('A')}${page('B')}${page('C')}</qzfile>`);
   const expectCurrent = (): string => {
@@ -179,61 +179,6 @@ const richPage = `<diagram id="A" name="A"><qzGraphModel><root><qzCell id="0"/><
   </qzCell><qzCell id="4" edge="1" parent="1" source="2" target="3"><qzGeometry relative="1" as="geometry">
   <Array as="points"><qzPoint x="7" y="8"/></Array></qzGeometry></qzCell><qzCell id="5" value="last" parent="0"/>
   </root></qzGraphModel></diagram>`;
-
-const otherPages = {
-  'plain ones': [model('first'), model('second \u00a0')],
-  'packed and unusual ones': [
-    Graph.compress(model('first')),
-    model('second').replace('<root>', '<root><!-- -->'),
-    Graph.compress('<a'),
-  ],
-};
-
-it.each(Object.entries(otherPages))(
-  'captures a document as it is, whatever happens while its text is made, with %s',
-  (_name, stored) => {
-    const { ui, graph } = openWindow();
-    const others = stored.map((text, index) => `<diagram id="${index}" name="&lt;${index}">${text}</diagram>`);
-    ui.setFileData(`<qzfile>${richPage}${others.join('')}</qzfile>`);
-    const pieces = ui.captureDocument();
-    const expected = ui.getDocumentText(true);
-    expect(expected).toMatch(/first.*second/s);
-    expect([...ui.captureDocument()].join('')).toMatch(/first.*second/s);
-    const cells = graph.model;
-    const [object, member, edge, layer] = ['2', '3', '4', '5'].map(id => cells.getCell(id)!);
-    // Nothing in the program changes values and geometries in place, but plug-ins may
-    object.setAttribute('label', 'later');
-    object.geometry!.offset!.x = 99;
-    edge.geometry!.points![0].x = 99;
-    object.id = 'other';
-    cells.setStyle(object, 'later');
-    cells.add(layer, member);
-    cells.remove(edge);
-    for (const other of ui.pages!.slice(1, 3)) {
-      other.setName('later');
-      ui.selectPage(other);
-      cells.setValue(cells.getCell('2')!, 'later');
-    }
-    ui.removePage(ui.pages![0]);
-    // The address names the page on view
-    location.hash = '';
-    ui.setFileData([...pieces].join(''));
-    expect(ui.getDocumentText(true)).toBe(expected);
-  },
-);
-
-it('captures what plug-ins make of the cells', () => {
-  const { ui } = openWindow();
-  ui.setFileData(`<qzfile>${page('A')}</qzfile>`);
-  const { editor } = ui;
-  const getGraphXml = editor.getGraphXml.bind(editor);
-  editor.getGraphXml = (...args) => {
-    const node = getGraphXml(...args);
-    node.querySelector('[id="2"]')!.setAttribute('value', 'by a plug-in');
-    return node;
-  };
-  expect([...ui.captureDocument()].join('')).toContain('by a plug-in');
-});
 
 it('plug-ins get a web page of a document without saying which graph shows it', () => {
   const { ui } = openWindow();

@@ -6,7 +6,6 @@ import './descriptors';
 import './reader';
 import './writer';
 import './replaceDocument';
-import './storedPages';
 import './locationHash';
 import './fileNames';
 import './pageLinks';

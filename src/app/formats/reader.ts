@@ -6,7 +6,6 @@ import { DiagramPage } from '../../editor/pages';
 import { Editor } from '../../editor/ui/Editor';
 import { createParserError, getRequestedIndex } from '../../editor/ui/Editor/extractModel';
 import { EditorUi } from '../../editor/ui/EditorUi';
-import { readPlainDocument, type StoredDocument } from './plainDocument';
 
 /** The text between an escaped start and the last escaped end of an element, unescaped. */
 function findEscaped(html: string, name: string): string | null {
@@ -34,10 +33,10 @@ function findShown(html: string): string | null {
   }
 }
 
-function createPages(diagrams: Element[], models: StoredDocument['models']): DiagramPage[] {
+function createPages(diagrams: Element[]): DiagramPage[] {
   const ids = new Set<string>();
   return diagrams.map((diagram, index) => {
-    const page = new DiagramPage(diagram, String(index), models[index]?.text);
+    const page = new DiagramPage(diagram, String(index));
     if (page.getName() === null) page.setName(qzResources.get('pageWithNumber', [index + 1]));
     if (ids.has(page.getId())) throw new Error(`${page.getId()}: Duplicate page ID`);
     ids.add(page.getId());
@@ -66,7 +65,7 @@ const reader = feature<EditorUi>()({
   setFileData(data: string): void {
     const restore = this.rememberDocument();
     try {
-      this.loadDocument(this.findPages(this.readDocument(data)));
+      this.loadDocument(this.findPages(this.parseDocument(data)));
     } catch (error) {
       restore();
       throw error;
@@ -98,13 +97,6 @@ const reader = feature<EditorUi>()({
     };
   },
 
-  readDocument(data: string): StoredDocument {
-    const { checkedDocument } = this;
-    this.checkedDocument = null;
-    if (checkedDocument?.data === data) return checkedDocument.document;
-    return readPlainDocument(this.validateFileData(data)) ?? { file: this.parseDocument(data), models: [] };
-  },
-
   parseDocument(data: string): Element | null {
     const text = this.validateFileData(data);
     const node = text ? qzUtils.parseXml(text).documentElement : null;
@@ -119,15 +111,14 @@ const reader = feature<EditorUi>()({
     return this.editor.extractGraphModel(node, true) ?? node;
   },
 
-  /** Reads a document that is about to be opened, which then doesn't take that time again. */
-  checkDocument(data: string): Element | null {
-    const document = this.readDocument(data);
-    this.checkedDocument = { data, document };
-    return document.file;
+  /** The pages of a document's text, apart from those that are open. */
+  getPagesForXml(data: string): DiagramPage[] {
+    const node = this.parseDocument(data);
+    return node ? this.getPagesForNode(node) : [];
   },
 
   /** Finds the page to begin with. The window stays as it is. */
-  findPages({ file, models }: StoredDocument): FoundPages {
+  findPages(file: Element | null): FoundPages {
     if (!file) return { fileNode: null, pages: null, page: null, model: null, isInPage: false };
     const diagrams = file.nodeName === 'qzfile' ? [...file.getElementsByTagName('diagram')] : [];
     if (!diagrams.length) {
@@ -136,11 +127,10 @@ const reader = feature<EditorUi>()({
       page.setName(qzResources.get('pageWithNumber', [1]));
       return { fileNode: document.createElement('qzfile'), pages: [page], page, model: file, isInPage: false };
     }
-    const pages = createPages(diagrams, models);
+    const pages = createPages(diagrams);
     const page = this.getRequestedPage(pages);
-    Editor.validateDiagramNode(page.shell);
-    const model = models[pages.indexOf(page)]?.element ?? page.readPlainModel() ?? page.node;
-    return { fileNode: file, pages, page, model, isInPage: true };
+    Editor.validateDiagramNode(page.node);
+    return { fileNode: file, pages, page, model: page.node, isInPage: true };
   },
 
   loadDocument({ fileNode, pages, page, model, isInPage }: FoundPages): void {
@@ -209,9 +199,7 @@ const reader = feature<EditorUi>()({
 
 type Reader = typeof reader;
 declare module '../../editor/ui/EditorUi/EditorUi' {
-  interface EditorUi extends Reader {
-    checkedDocument?: { data: string; document: StoredDocument } | null;
-  }
+  interface EditorUi extends Reader {}
 }
 extend(EditorUi, reader);
 

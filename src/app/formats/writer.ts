@@ -139,7 +139,7 @@ const writer = feature<EditorUi>()({
   /** Brings the element of the page on view up to date. */
   writeCurrentPage(): DiagramPage {
     const page = this.currentPage!;
-    page.storeModel(this.editor.getGraphXml(true));
+    page.node.replaceChildren(this.editor.getGraphXml(true));
     return page;
   },
 
@@ -153,7 +153,7 @@ const writer = feature<EditorUi>()({
     if (!page.viewState?.backgroundImage?.originalSrc) return page.node;
     const model = new qzCodec(qzUtils.createXmlDocument()).encode(new qzGraphModel(page.root))!;
     this.editor.graph.saveViewState(page.viewState, model, false, true);
-    const diagram = page.shell.cloneNode(false) as Element;
+    const diagram = page.node.cloneNode(false) as Element;
     diagram.appendChild(diagram.ownerDocument.importNode(model, true));
     return diagram;
   },

@@ -1,8 +1,9 @@
-import { encodeAsText } from '../../core/io/XmlDraft';
+import { qzCodec } from '../../core/io/qzCodec';
 import type { qzCell } from '../../core/model/qzCell';
 import { transaction } from '../../core/model/transaction';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import type { qzPoint } from '../../core/util/qzPoint';
+import { qzUtils } from '../../core/util/qzUtils';
 import type { Graph } from '../../editor/graph';
 import { directLabels } from '../../editor/graph/labels/typedDirection';
 import { findFreePlace } from '../../editor/sidebar/insertion/freePlace';
@@ -38,7 +39,7 @@ export function encodeDrawing(ui: EditorUi, cells: qzCell[]): string {
   const { graph } = ui.editor;
   const { x, y } = graph.getBoundingBoxFromGeometry(cells, true) ?? { x: MARGIN, y: MARGIN };
   for (const cell of cells) cell.geometry?.translate(MARGIN - x, MARGIN - y);
-  return encodeAsText(graph.copyToModel(cells));
+  return qzUtils.getXml(new qzCodec().encode(graph.copyToModel(cells)));
 }
 
 export interface Placement {

@@ -11,7 +11,6 @@ import { ChangePageSetup } from '../../editor/ui/ChangePageSetup';
 import { Editor } from '../../editor/ui/Editor';
 import { createParserError } from '../../editor/ui/Editor/extractModel';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
-import { readPlainDocument } from '../formats/plainDocument';
 
 /** New page ids by those that the pages had where they come from. */
 type PageMapping = Record<string, string>;
@@ -48,14 +47,10 @@ const importXml = feature<EditorUi>()({
   },
 
   importDiagram(xml: string, dx: number, dy: number, crop: boolean, addAsPages: boolean): qzCell[] {
-    const text = this.validateFileData(xml);
-    // A copy has to keep its texts without keeping everything that came with them in memory.
-    const plain = this.pages && readPlainDocument(text, false);
-    const { file, models } = plain ?? { file: this.parseImported(text), models: [] };
+    const file = this.parseImported(this.validateFileData(xml));
     if (file?.nodeName !== 'qzfile') return file ? this.importModel(file, dx, dy, crop, Object.create(null)) : [];
 
     const diagrams = [...file.getElementsByTagName('diagram')];
-    const modelsOfPages = new Map(diagrams.map((diagram, i) => [diagram, models[i]]));
     const isMerged = diagrams.length === 1 && !addAsPages;
     const isFilled = this.pages!.length === 1 && this.isDiagramEmpty();
     const first = isMerged || isFilled ? diagrams.shift() : null;
@@ -71,11 +66,9 @@ const importXml = feature<EditorUi>()({
         return null;
       }
     };
-    const model = first && tryToRead(() => this.readImportedModel(first, modelsOfPages.get(first)?.element));
+    const model = first && tryToRead(() => this.readImportedModel(first));
     const merged = faults.length ? null : first;
-    const pages = diagrams.flatMap(
-      diagram => tryToRead(() => this.createImportedPage(diagram, mapping, modelsOfPages.get(diagram)?.text)) ?? [],
-    );
+    const pages = diagrams.flatMap(diagram => tryToRead(() => this.createImportedPage(diagram, mapping)) ?? []);
     if (faults.length && !merged && !pages.length) throw faults[0];
     // A page that was empty takes the place of the imported one. So does a new document that only gets cells.
     if (merged && (!isMerged || this.isBlankFile())) {
@@ -98,9 +91,9 @@ const importXml = feature<EditorUi>()({
     this.editor.graph.model.execute(change);
   },
 
-  readImportedModel(diagram: Element, model?: Element): Element | null {
+  readImportedModel(diagram: Element): Element | null {
     Editor.validateDiagramNode(diagram);
-    return model ?? Editor.parseDiagramNode(diagram);
+    return Editor.parseDiagramNode(diagram);
   },
 
   /** The document, or the model of a single page, that a text holds in any form. */
@@ -112,10 +105,10 @@ const importXml = feature<EditorUi>()({
   },
 
   /** A page of another document, with an id of its own here. */
-  createImportedPage(diagram: Element, mapping: PageMapping, model?: string): DiagramPage {
+  createImportedPage(diagram: Element, mapping: PageMapping): DiagramPage {
     const id = diagram.getAttribute('id');
     diagram.removeAttribute('id');
-    const page = this.updatePageRoot(new DiagramPage(diagram, this.createPageId(), model));
+    const page = this.updatePageRoot(new DiagramPage(diagram, this.createPageId()));
     if (id !== null) mapping[id] = page.getId();
     return page;
   },

@@ -1,5 +1,4 @@
 import { qzUtils } from '../util/qzUtils';
-import { PlainElement } from './plainXml';
 
 /** Owns the elements that are values of cells: each would keep the whole document that it was read from. */
 let owner: XMLDocument | undefined;
@@ -7,6 +6,5 @@ let owner: XMLDocument | undefined;
 /** A copy of an element that can be the value of a cell. */
 export const copyElement = <T extends Node>(node: T, deep: boolean): T => {
   owner ??= qzUtils.createXmlDocument();
-  if (node instanceof PlainElement) return node.copyInto(owner, deep) as Node as T;
   return qzUtils.importNode(owner, node, deep);
 };

@@ -1,9 +1,8 @@
 import { extend, feature, wrap } from '../../core/compose';
-import { encodeInPieces } from '../../core/io/percentEncoding';
-import { readXml } from '../../core/io/plainXml';
 import { qzCodec } from '../../core/io/qzCodec';
 import { qzGraphModel } from '../../core/model/qzGraphModel';
 import { qzClipboard } from '../../core/util/qzClipboard';
+import { qzUtils } from '../../core/util/qzUtils';
 import { getCopiedXml, keepCopies } from '../../editor/ui/EditorUi/clipboard';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { requestSync } from './bridge';
@@ -13,7 +12,7 @@ const clipboard = feature<EditorUi>()({
   async cloneQzCLipboardToSys(): Promise<void> {
     if (qzClipboard.isEmpty()) return;
     try {
-      const data = encodeInPieces(getCopiedXml());
+      const data = encodeURIComponent(getCopiedXml());
       await requestSync({ action: 'clipboardAction', method: 'writeText', data });
     } catch (error) {
       EditorUi.debug('cloneQzCLipboardToSys', error);
@@ -28,7 +27,7 @@ const clipboard = feature<EditorUi>()({
       const xml = decodeURIComponent(text);
       // Its own cells, or those that it has read before
       if (xml === getCopiedXml()) return;
-      const element = readXml(xml);
+      const element = qzUtils.parseXml(xml).documentElement;
       const model = new qzGraphModel();
       new qzCodec(element.ownerDocument).decode(element, model);
       if (model.root.getChildAt(0)?.children?.length) keepCopies(model, element.getAttribute('math') === '1', xml);

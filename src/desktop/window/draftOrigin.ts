@@ -1,6 +1,6 @@
+import { inflateSync } from 'fflate';
 import type { LocalFile } from '../../app/files/LocalFile';
 import { fromBase64, toBase64 } from '../../core/io/base64';
-import { RestingText } from '../../core/util/RestingText';
 
 /**
  * Drafts carry the content of the file that they were made from. Somebody else may change the file before a draft is
@@ -19,10 +19,15 @@ const end = '-->';
 /** By the status of the file, of which there is a new one after each time that it was read or written. */
 const notes = new WeakMap<object, Promise<string>>();
 
-async function writeNote(file: LocalFile): Promise<string> {
-  const { mtimeMs } = file.stat;
-  const packed = await file.packShadowData();
-  return `${start}${mtimeMs} ${packed ? toBase64(packed) : ''}${end}`;
+/** Empty for a text that bytes can't keep. */
+async function pack(text: string): Promise<string> {
+  if (/\p{Surrogate}/u.test(text)) return '';
+  const stream = new Blob([text]).stream().pipeThrough(new CompressionStream('deflate-raw'));
+  return toBase64(new Uint8Array(await new Response(stream).arrayBuffer()));
+}
+
+async function writeNote({ stat, shadowData }: LocalFile): Promise<string> {
+  return `${start}${stat.mtimeMs} ${shadowData === null ? '' : await pack(shadowData)}${end}`;
 }
 
 /** What belongs into the drafts of a file as it is open now. */
@@ -51,6 +56,9 @@ export function splitDraft(text: string): { data: string; origin: Origin | null 
   };
 }
 
+/** With the byte order mark that a text may begin with. */
+const utf8 = new TextDecoder('utf-8', { ignoreBOM: true });
+
 /** The content of the file at that time; null where it isn't known. */
 export const readOrigin = ({ packed }: Origin): string | null =>
-  packed ? RestingText.unpack(fromBase64(packed)) : null;
+  packed ? utf8.decode(inflateSync(fromBase64(packed))) : null;

@@ -12,7 +12,6 @@ import {
 import { fromBase64 } from '../../core/io/base64';
 import { isWholeMarkup } from '../../core/io/isWholeMarkup';
 import { qzResources } from '../../core/util/qzResources';
-import { decompressPlainModel } from '../../editor/pages/DiagramPage';
 import { DamagedFileError } from '../../editor/ui/DamagedFileError';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
@@ -118,22 +117,15 @@ export async function readDiagram(ui: App, path: string, name = getNameOfKind(pa
   }
 }
 
-/** The pages of a document, or none of a library, as far as their text hasn't been parsed with all else. */
-function findPackedPages(ui: App, text: string): Element[] {
-  const document = ui.checkDocument(text)!;
-  if (isLibrary(text)) JSON.parse(document.textContent!);
-  return [...document.getElementsByTagName('diagram')].filter(page => !page.firstElementChild);
-}
-
 /** Whether a text is a document with all its pages, or a library. */
 export function isReadable(ui: App, text: string): boolean {
   if (!isWholeMarkup(text) || text.includes('\0')) return false;
   try {
-    for (const page of findPackedPages(ui, text)) {
-      if (decompressPlainModel(page.textContent!)) continue;
-      if (Editor.extractParserError(Editor.parseDiagramNode(page))) return false;
-    }
-    return true;
+    const document = ui.parseDocument(text)!;
+    if (isLibrary(text)) JSON.parse(document.textContent!);
+    // The text of packed pages hasn't been parsed with all else
+    const packed = [...document.getElementsByTagName('diagram')].filter(page => !page.firstElementChild);
+    return packed.every(page => !Editor.extractParserError(Editor.parseDiagramNode(page)));
   } catch {
     return false;
   }

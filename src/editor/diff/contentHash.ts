@@ -72,7 +72,7 @@ const contentHash = feature<EditorUi>()({
     let hash = 0;
     for (const page of pages) {
       const isReadable = this.canReadPage(page);
-      const diagram = (isReadable ? page.shell : page.node).cloneNode(!isReadable) as Element;
+      const diagram = page.node.cloneNode(!isReadable) as Element;
       diagram.removeAttribute('name');
       if (!isReadable) {
         hash = (Math.imul(hash, 31) + this.hashValue(diagram.textContent, undefined, details)) | 0;

@@ -112,7 +112,7 @@ const diffPages = feature<EditorUi>()({
       this.updatePageRoot(page);
       const model = new qzCodec(qzUtils.createXmlDocument()).encode(new qzGraphModel(page.root)) as Element;
       this.editor.graph.saveViewState(page.viewState, model);
-      const node = page.shell.cloneNode(false);
+      const node = page.node.cloneNode(false);
       node.appendChild(node.ownerDocument!.importNode(model, true));
       file.appendChild(file.ownerDocument.importNode(node, true));
     }

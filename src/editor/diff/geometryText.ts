@@ -1,15 +1,10 @@
-import { readXml } from '../../core/io/plainXml';
 import { qzCodec } from '../../core/io/qzCodec';
-import { encodeAsText } from '../../core/io/XmlDraft';
 import type { qzGeometry } from '../../core/model/qzGeometry';
+import { qzUtils } from '../../core/util/qzUtils';
 
-/** Geometries as they stand in differences: there may be one for each cell of a large diagram. */
+/** Geometries as they stand in differences. */
 
-let codec: qzCodec | null = null;
+export const writeGeometry = (geometry: qzGeometry): string => qzUtils.getXml(new qzCodec().encode(geometry));
 
-export const writeGeometry = (geometry: qzGeometry): string => encodeAsText(geometry);
-
-export function readGeometry(xml: unknown): qzGeometry {
-  codec ??= new qzCodec();
-  return codec.decode(readXml(String(xml)));
-}
+export const readGeometry = (xml: unknown): qzGeometry =>
+  new qzCodec().decode(qzUtils.parseXml(String(xml)).documentElement);

@@ -29,6 +29,5 @@ const isSameContent = (a: Node, b: Node): boolean => {
  * two versions of it, and decoding takes much longer than this. It may miss some: their cells tell that they are the same.
  */
 export function isSameStoredPage(a: DiagramPage, b: DiagramPage): boolean {
-  if (a.root !== null || b.root !== null) return false;
-  return a.storedText && b.storedText ? a.hasTextOf(b) : isSameContent(a.node, b.node);
+  return a.root === null && b.root === null && isSameContent(a.node, b.node);
 }

@@ -1,25 +1,6 @@
-import { readPlainXml } from '../../core/io/plainXml';
 import type { qzCell } from '../../core/model/qzCell';
 import type { qzGraphModel } from '../../core/model/qzGraphModel';
-import { qzUtils } from '../../core/util/qzUtils';
-import { RestingText } from '../../core/util/RestingText';
-import { Graph } from '../graph';
 import { Editor } from '../ui/Editor';
-
-/**
- * The model in the text of a page, only for reading. Null for damaged text too: whoever then asks the browser's parser
- * learns what is wrong.
- */
-export function decompressPlainModel(text: string): Element | null {
-  try {
-    return readPlainXml(Graph.decompress(text.trim()), false);
-  } catch {
-    return null;
-  }
-}
-
-/** Values of attributes hold no "<", so this leaves them as they are. */
-const packElements = (xml: string): string => xml.trim().replace(/>\s+</g, '><');
 
 /** How a page is shown and which options it has. */
 export type ViewState = Record<string, any>;
@@ -40,64 +21,17 @@ export class DiagramPage {
   diagramModified = false;
   /** A model that holds the cells while the page is not on view. */
   model: qzGraphModel | null = null;
-  /** What stands in the element, as long as nobody has asked for that: parsing it takes long. */
-  private unparsed: RestingText | null;
 
   constructor(
-    /** The page's element. What stands in it may be missing: use `node` for more than its attributes. */
-    readonly shell: Element,
+    /** The page's element. */
+    readonly node: Element,
     id?: string,
-    /** What stands in the element, if it isn't there yet. */
-    unparsed: string | null = null,
   ) {
-    this.unparsed = unparsed === null ? null : RestingText.of(unparsed);
-    if (!shell.hasAttribute('id')) shell.setAttribute('id', id ?? Editor.guid());
-  }
-
-  get node(): Element {
-    if (this.unparsed !== null) {
-      const { documentElement } = qzUtils.parseXml(`<diagram>${this.unparsed}</diagram>`);
-      this.unparsed = null;
-      this.shell.append(...this.shell.ownerDocument.importNode(documentElement, true).childNodes);
-    }
-    return this.shell;
-  }
-
-  /** What stands in the element, if nobody has asked for that yet: a model in plain text. */
-  get storedText(): RestingText | null {
-    return this.unparsed;
-  }
-
-  /** True for pages whose stored texts are equal, but for blanks between elements; others may still hold the same. */
-  hasTextOf(other: DiagramPage): boolean {
-    const [text, otherText] = [this, other].map(({ unparsed }) => unparsed?.toString());
-    if (text === undefined || otherText === undefined) return false;
-    return text === otherText || packElements(text) === packElements(otherText);
-  }
-
-  /** Another page with the same element. */
-  copyElement(): DiagramPage {
-    const copy = new DiagramPage(this.shell.cloneNode(true) as Element);
-    copy.unparsed = this.unparsed;
-    return copy;
-  }
-
-  /** The model as it was stored, only for reading, if it can be had without the browser's parser. */
-  readPlainModel(): Element | null {
-    let model: Element | null = null;
-    if (this.unparsed !== null) model = readPlainXml(this.unparsed.toString());
-    else if (this.isCompressed()) model = decompressPlainModel(this.shell.textContent!);
-    return model?.nodeName === 'qzGraphModel' ? model : null;
-  }
-
-  /** Puts a model into the element, in the place of what was there. */
-  storeModel(model: Element): void {
-    this.unparsed = null;
-    this.shell.replaceChildren(model);
+    if (!node.hasAttribute('id')) node.setAttribute('id', id ?? Editor.guid());
   }
 
   isCompressed(): boolean {
-    return this.unparsed === null && !this.shell.firstElementChild && this.shell.textContent!.trim() !== '';
+    return !this.node.firstElementChild && this.node.textContent!.trim() !== '';
   }
 
   /** The element no longer matches the cells: it is written anew when the file is. */
@@ -111,16 +45,16 @@ export class DiagramPage {
   }
 
   getId(): string {
-    return this.shell.getAttribute('id')!;
+    return this.node.getAttribute('id')!;
   }
 
   getName(): string | null {
-    return this.shell.getAttribute('name');
+    return this.node.getAttribute('name');
   }
 
   setName(name: string | null): void {
-    if (name === null) this.shell.removeAttribute('name');
-    else this.shell.setAttribute('name', name);
+    if (name === null) this.node.removeAttribute('name');
+    else this.node.setAttribute('name', name);
   }
 
   isDiagramModified(): boolean {

@@ -11,7 +11,7 @@ const copying = feature<EditorUi>()({
   createPageCopy(page: DiagramPage, name: string): DiagramPage {
     const { graph } = this.editor;
     this.applyTypedText();
-    const diagram = page.shell.cloneNode(false) as Element;
+    const diagram = page.node.cloneNode(false) as Element;
     diagram.removeAttribute('id');
     const copy = new DiagramPage(diagram, this.createPageId());
     const source = page === this.currentPage ? graph.model.root : this.updatePageRoot(page).root!;

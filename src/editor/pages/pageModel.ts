@@ -56,9 +56,7 @@ const pageModel = feature<EditorUi>()({
   },
 
   extractPageModel(page: DiagramPage, checked: boolean): Element | null {
-    Editor.validateDiagramNode(page.shell);
-    const plain = checked ? null : page.readPlainModel();
-    if (plain) return plain;
+    Editor.validateDiagramNode(page.node);
     const model = this.editor.extractGraphModel(page.node, false, checked);
     const cause = Editor.extractParserError(model);
     if (cause) throw new Error(cause);
@@ -100,7 +98,7 @@ const pageModel = feature<EditorUi>()({
   initDiagramNode(page: DiagramPage): void {
     const model = new qzCodec(qzUtils.createXmlDocument()).encode(new qzGraphModel(page.root)) as Element;
     this.editor.graph.saveViewState(page.viewState, model);
-    page.storeModel(model);
+    page.node.replaceChildren(model);
   },
 
   /** `quiet` leaves no step in the history. */

@@ -91,7 +91,7 @@ const pageOperations = feature<EditorUi>()({
   /** A detached copy with the same ids. */
   clonePage(page: DiagramPage): DiagramPage {
     this.updatePageRoot(page);
-    const copy = page.copyElement();
+    const copy = new DiagramPage(page.node.cloneNode(true) as Element);
     copy.viewState = this.copyViewState(page);
     const root = page === this.currentPage ? this.editor.graph.model.root : page.root;
     copy.root = new qzGraphModel().cloneCell(root, true, true);

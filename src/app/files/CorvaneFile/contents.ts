@@ -1,5 +1,4 @@
 import { extend, feature } from '../../../core/compose';
-import { RestingText } from '../../../core/util/RestingText';
 import type { PagePatch } from '../../../editor/diff/patchFormat';
 import { isEmpty } from '../../../editor/diff/patchFormat';
 import type { DiagramPage } from '../../../editor/pages';
@@ -22,7 +21,6 @@ const contents = feature<CorvaneFile>()({
 
   /** Takes the text from the open pages. From here on, only later edits count as made during a write. */
   updateFileData(): void {
-    this.finishDraft();
     this.setData(this.createData());
     if (!this.savingFile) this.setShadowModified(false);
   },
@@ -82,7 +80,7 @@ const contents = feature<CorvaneFile>()({
       throw error;
     }
     this.shadowLabels?.forEach(({ id, name }, index) => {
-      this.shadowPages![index]?.shell.setAttribute('id', id);
+      this.shadowPages![index]?.node.setAttribute('id', id);
       this.shadowPages![index]?.setName(name);
     });
     return this.shadowPages;
@@ -105,14 +103,7 @@ const contents = feature<CorvaneFile>()({
 
   /** The text of another version belongs to the shadow pages now. Nobody has to read it for that. */
   takeShadowText(version: CorvaneFile): void {
-    const text = shadowTexts.get(version) ?? dataTexts.get(version);
-    if (text) shadowTexts.set(this, text);
-    else this.shadowData = version.getData();
-  },
-
-  /** The text of the shadow pages in packed form; null where it isn't known. */
-  async packShadowData(): Promise<Uint8Array | null> {
-    return (await shadowTexts.get(this)?.getPacked()) ?? null;
+    this.shadowData = version.shadowData ?? version.getData();
   },
 
   /** Makes the pages that were just read the shadow pages, with the ids and names that reading gave them. */
@@ -123,13 +114,8 @@ const contents = feature<CorvaneFile>()({
 
   /** Returns a function that brings the present shadow pages back. */
   rememberShadow(): () => void {
-    const { shadowPages, shadowLabels } = this;
-    const text = shadowTexts.get(this);
-    return () => {
-      Object.assign(this, { shadowPages, shadowLabels });
-      if (text) shadowTexts.set(this, text);
-      else shadowTexts.delete(this);
-    };
+    const { shadowPages, shadowLabels, shadowData } = this;
+    return () => void Object.assign(this, { shadowPages, shadowLabels, shadowData });
   },
 
   ignorePatches(patches: (PagePatch | null)[] | null): boolean {
@@ -174,27 +160,11 @@ declare module './CorvaneFile' {
 }
 extend(CorvaneFile, contents);
 
-const shadowTexts = new WeakMap<CorvaneFile, RestingText>();
-const dataTexts = new WeakMap<CorvaneFile, RestingText>();
-const restingTexts = { data: dataTexts, initialData: new WeakMap(), shadowData: shadowTexts };
-
-// The texts are only read when the file is written, merged or reported
-for (const [name, texts] of Object.entries<WeakMap<CorvaneFile, RestingText>>(restingTexts)) {
-  Object.defineProperty(CorvaneFile.prototype, name, {
-    configurable: true,
-    get(this: CorvaneFile): string | null {
-      return texts.get(this)?.toString() ?? null;
-    },
-    set(this: CorvaneFile, text: string | null) {
-      if (text === null) texts.delete(this);
-      else texts.set(this, RestingText.of(text));
-    },
-  });
-}
 Object.assign(CorvaneFile.prototype, {
   compressed: false,
   modified: false,
   shadowModified: false,
   shadowPages: null,
+  shadowData: null,
   shadowLabels: null,
 });

@@ -2,7 +2,6 @@ import { extend, feature } from '../../../core/compose';
 import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi';
 import { claimDraft } from '../draftClaims';
-import { GradualText } from '../GradualText';
 import { CorvaneFile } from './CorvaneFile';
 
 /** Steady work gets a draft at least this often, in milliseconds. */
@@ -31,17 +30,9 @@ const drafts = feature<CorvaneFile>()({
 
   /** Writes a draft that waits for its time: the user turns to something else, which may be the end of the session. */
   saveWaitingDraft(): void {
-    if (this.saveDraftThread !== null || this.isDraftOutdated) {
-      this.clearDraftTimer();
-      this.draftText?.cancel();
-      this.saveDraftOfChanges();
-    }
-    this.finishDraft();
-  },
-
-  /** Sends off the draft that is being written. What is stored after it must not be older. */
-  finishDraft(): void {
-    this.draftText?.finish();
+    if (this.saveDraftThread === null) return;
+    this.clearDraftTimer();
+    this.saveDraftOfChanges();
   },
 
   clearDraftTimer(): void {
@@ -55,14 +46,8 @@ const drafts = feature<CorvaneFile>()({
     if (!this.ui.editor) return;
     this.lastDraftSave = performance.now();
     if (this.draftedChange === this.lastChanged && this.lastChanged) return;
-    // A long text would never be complete if each pause of the user began a new one
-    this.isDraftOutdated = !!this.draftText?.isInWork;
-    if (this.isDraftOutdated) return;
     this.draftedChange = this.lastChanged;
-    this.draftText = new GradualText(this.captureDraft(), text => {
-      this.saveDraft(text);
-      if (this.isDraftOutdated) this.saveDraftOfChanges();
-    });
+    this.saveDraft();
   },
 
   saveDraft(data?: string | null, done?: (() => void) | null): void {
@@ -105,8 +90,6 @@ const drafts = feature<CorvaneFile>()({
 
   removeDraft(done?: (() => void) | null): void {
     this.clearDraftTimer();
-    this.draftText?.cancel();
-    this.isDraftOutdated = false;
     this.draftedChange = null;
     this.lacksDraft = false;
     const finish = (): void => done?.();
@@ -120,10 +103,6 @@ declare module './CorvaneFile' {
   interface CorvaneFile extends Drafts {
     /** The newest edit that the last draft holds. */
     draftedChange: Date | null;
-    /** The text of the latest draft, which may still be in work. */
-    draftText: GradualText | null;
-    /** The user had gone on and paused again before that text was complete. */
-    isDraftOutdated: boolean;
     /** The last draft could not be stored. */
     lacksDraft: boolean;
   }
@@ -131,8 +110,6 @@ declare module './CorvaneFile' {
 extend(CorvaneFile, drafts);
 Object.assign(CorvaneFile.prototype, {
   draftedChange: null,
-  draftText: null,
-  isDraftOutdated: false,
   lacksDraft: false,
 });
 

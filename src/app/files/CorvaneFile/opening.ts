@@ -55,7 +55,7 @@ const opening = feature<CorvaneFile>()({
     const isBareModel = /^\s*(<\?xml[^>]*>\s*)?<qzGraphModel\b/.test(data);
     const isDrawnOn = /<qzCell [^>]*(vertex|edge)=/.test(data);
     if (this.getMode() === null || !isBareModel || !isDrawnOn) return;
-    this.ui.pages?.[0].shell.setAttribute('id', `page-${hashText(data) >>> 0}`);
+    this.ui.pages?.[0].node.setAttribute('id', `page-${hashText(data) >>> 0}`);
   },
 
   /** Counts edits of the open document from now on. */
@@ -115,7 +115,6 @@ const opening = feature<CorvaneFile>()({
     this.removeListeners();
     this.clearAutosave();
     this.clearDraftTimer();
-    this.draftText?.cancel();
     this.sync?.destroy();
     this.sync = null;
   },

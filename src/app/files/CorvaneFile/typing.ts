@@ -47,22 +47,19 @@ const typing = feature<CorvaneFile>()({
     return editingCell !== null && modified;
   },
 
+  /** The document as it is now, with what is being typed. */
   getDraftText(): string {
-    return [...this.captureDraft()].join('');
-  },
-
-  /** The document as it is now, with what is being typed, as a text in pieces. */
-  captureDraft(): Iterable<string> {
     const { ui } = this;
     const { graph } = ui.editor;
     const cell = this.isTyping() ? graph.cellEditor.editingCell : null;
-    if (!cell) return ui.captureDocument();
-    const { value } = cell;
-    cell.value = getTypedValue(graph, cell);
+    const value = cell?.value;
+    if (cell) cell.value = getTypedValue(graph, cell);
     try {
-      return ui.captureDocument();
+      if (!ui.fileNode) return ui.getFileText({ form: 'xml' });
+      // The element of the page must not get a text that may still be given up
+      return ui.writeDocument(ui.editor.getGraphXml(), { plain: true });
     } finally {
-      cell.value = value;
+      if (cell) cell.value = value;
     }
   },
 });

@@ -14,7 +14,7 @@ export function changePageId(ui: EditorUi, oldId: string, newId: string): void {
   transaction(ui.editor.graph.model, () => {
     const isOnly = ui.pages!.length === 1;
     ui.removePage(page);
-    page.shell.setAttribute('id', newId);
+    page.node.setAttribute('id', newId);
     // An empty page stood in for the only one.
     const standIn = isOnly ? ui.pages![0] : null;
     ui.insertPage(page, index);

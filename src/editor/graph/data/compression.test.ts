@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { toBase64 } from '../../../core/io/base64';
 import { Graph } from '..';
-import { compressTexts } from './compressTexts';
 
 test('texts are stored in the form that files hold', () => {
   expect(Graph.compress('abc')).toBe('S0xKBgA=');
@@ -15,10 +14,9 @@ test('texts are stored in the form that files hold', () => {
 test.each([
   ['every kind of character', 'a%20+b\t\r\n"<ü€😀\u2028&amp;'],
   ['more than fits into one call', '<qzCell value="Ж"/>'.repeat(20_000)],
-])('%s comes back as it was', async (_, text) => {
+])('%s comes back as it was', (_, text) => {
   expect(Graph.decompress(Graph.compress(text))).toBe(text);
   expect(Graph.decompress(Graph.compress(text, true), true)).toBe(text);
-  expect(Graph.decompress(await compressTexts([text, '', 'next', text]))).toBe(`${text}next${text}`);
 });
 
 test('text wrapped onto lines or without padding is read, text that is damaged is refused', () => {

@@ -1,6 +1,5 @@
-import { deflateSync, zlibSync } from 'fflate';
+import { deflateSync, strToU8, zlibSync } from 'fflate';
 import { toBase64 } from '../../../core/io/base64';
-import { percentDecode, percentEncode } from '../../../core/io/percentEncoding';
 import { inflate } from '../../../core/io/unpacking';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../Graph';
@@ -18,7 +17,7 @@ const compression = {
   /** Throws for a text with half a surrogate pair, since no encoding can keep it. */
   compress<T extends string | null | undefined>(text: T, zlib = false): T {
     if (!text) return text;
-    const bytes = percentEncode(text);
+    const bytes = strToU8(encodeURIComponent(text));
     return toBase64(zlib ? zlibSync(bytes) : deflateSync(bytes)) as T;
   },
 
@@ -29,9 +28,7 @@ const compression = {
   decompress<T extends string | null | undefined>(data: T, zlib?: boolean | null, checked?: boolean): T {
     if (!data) return data;
     const bytes = Graph.stringToArrayBuffer(atob(data));
-    const unpack = (): Uint8Array => inflate(bytes, !!zlib);
-    // Other programs may leave more characters as they are, or write digits in small letters.
-    const text = percentDecode(unpack()) ?? decodeURIComponent(utf8.decode(unpack()));
+    const text = decodeURIComponent(utf8.decode(inflate(bytes, !!zlib)));
     return (checked ? text : Graph.zapGremlins(text)) as T;
   },
 

@@ -1,4 +1,4 @@
-import { encodeAsText } from '../../../core/io/XmlDraft';
+import { qzCodec } from '../../../core/io/qzCodec';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import type { StyleMap } from '../../../core/types';
@@ -132,7 +132,9 @@ defineActions(({ ui, graph }) => {
             const cells = graph.isSelectionEmpty() ? null : qzUtils.sortCells(graph.getSelectionCells());
             later.copyImage!(
               cells,
-              cells ? encodeAsText(graph.copyToModel(cells)) : qzUtils.getXml(ui.editor.getGraphXml()),
+              cells
+                ? qzUtils.getXml(new qzCodec().encode(graph.copyToModel(cells)))
+                : qzUtils.getXml(ui.editor.getGraphXml()),
             );
           },
         }

@@ -1,5 +1,5 @@
 import { extend, feature, wrap } from '../../../core/compose';
-import { encodeAsText } from '../../../core/io/XmlDraft';
+import { qzCodec } from '../../../core/io/qzCodec';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGraphModel } from '../../../core/model/qzGraphModel';
 import { transaction } from '../../../core/model/transaction';
@@ -67,7 +67,7 @@ export function keepCopies(model: qzGraphModel, isTypeset: boolean, xml?: string
 
 /** The text of cells in a model of their own, which tells whether their page shows formulas as such. */
 export function writeCells(model: qzGraphModel, isTypeset: boolean): string {
-  const xml = encodeAsText(model);
+  const xml = qzUtils.getXml(new qzCodec().encode(model));
   return isTypeset ? xml.replace('<qzGraphModel', '<qzGraphModel math="1"') : xml;
 }
 

@@ -96,7 +96,7 @@ test('a damaged page keeps none of the others from being written', async () => {
   for (const page of pages) ui.insertPage(page);
   ui.selectPage(pages[0], true);
   pages[1].root = null;
-  pages[1].shell.textContent = '7VpNc9s';
+  pages[1].node.textContent = '7VpNc9s';
   let file = '';
   Object.assign(ui, { saveData: (_name: string, _format: string, data: string) => (file = data) });
   const missing = await new Promise(resolve => new VsdxExport(ui as any).exportCurrentDiagrams(false, resolve));

@@ -43,8 +43,8 @@ export class qzVssxCodec extends qzVsdxCodec {
   }
 
   /** A drawing in the package becomes an entry too. */
-  async processPage(graph: Graph, page: qzVsdxPage): Promise<string> {
-    const entry = await this.writeEntry(graph, page.getPageName());
+  processPage(graph: Graph, page: qzVsdxPage): string {
+    const entry = this.writeEntry(graph, page.getPageName());
     const separator = entry && this.hasPageEntries ? ',' : '';
     this.hasPageEntries ||= entry !== '';
     return separator + entry;
@@ -54,16 +54,16 @@ export class qzVssxCodec extends qzVsdxCodec {
   private async createEntry({ master, contents }: qzVsdxMaster, index: number): Promise<string> {
     if (!contents) return '';
     const graph = await this.createPage(new qzVsdxPage(master, this.vsdxModel, contents, -1 - index));
-    const entry = await this.writeEntry(graph, master.getAttribute('Name') ?? master.getAttribute('NameU') ?? '');
+    const entry = this.writeEntry(graph, master.getAttribute('Name') ?? master.getAttribute('NameU') ?? '');
     graph.destroy();
     return entry;
   }
 
   /** Nothing for an empty page. */
-  private async writeEntry(graph: Graph, title: string): Promise<string> {
+  private writeEntry(graph: Graph, title: string): string {
     if (graph.getDefaultParent().getChildCount() === 0) return '';
     const { width, height } = this.normalizeGraph(graph);
-    const entry: LibraryEntry = { xml: await this.compressModel(graph), w: width, h: height, title };
+    const entry: LibraryEntry = { xml: this.compressModel(graph), w: width, h: height, title };
     return JSON.stringify(entry);
   }
 

@@ -18,7 +18,7 @@ const toAttributeName = (key: string): string => {
 /** Takes over what shapes carry besides their looks. */
 const cellData = feature<qzVsdxCodec>()({
   addCellData(cell: qzCell, shape: VsdxShape): void {
-    const data = this.draft.createElement('UserObject');
+    const data = this.document.createElement('UserObject');
     data.setAttribute('label', cell.getValue() ?? '');
     const layers = this.getLayers(shape);
     if (layers.length && layers.every(layer => this.hiddenLayers.has(layer))) this.hiddenCells.push([cell, layers[0]]);

@@ -1,11 +1,9 @@
 import { qzCodec } from '../../../../../core/io/qzCodec';
-import { XmlDraft } from '../../../../../core/io/XmlDraft';
 import type { qzCell } from '../../../../../core/model/qzCell';
 import { qzPoint } from '../../../../../core/util/qzPoint';
 import { qzResources } from '../../../../../core/util/qzResources';
 import { qzUtils } from '../../../../../core/util/qzUtils';
-import type { Graph } from '../../../../../editor/graph';
-import { compressTexts } from '../../../../../editor/graph/data/compressTexts';
+import { Graph } from '../../../../../editor/graph';
 import { DamagedFileError } from '../../../../../editor/ui/DamagedFileError';
 import { createPageGraph } from '../../../../createPageGraph';
 import { packageFolder } from '../../model/packageFolder';
@@ -32,8 +30,8 @@ export class qzVsdxCodec {
   readonly parentsMap = new ShapePageMap<qzCell>();
   /** The lines of the current page that hold on to shapes. */
   gluedLines: ReadonlySet<number> = new Set();
-  /** Makes the elements of the diagram and those that hold the data of its cells. */
-  readonly draft = new XmlDraft();
+  /** Makes the elements that hold the data of cells. */
+  readonly document = qzUtils.createXmlDocument();
   readonly groupHeights = new Map<qzCell, number>();
   /** The names of the current page's layers by their index. */
   layerNames: ReadonlyMap<number, string> = new Map();
@@ -91,7 +89,7 @@ export class qzVsdxCodec {
     const shownElsewhere = new Set(pages.flatMap(page => this.getBackgrounds(page)));
     for (const page of pages.filter(candidate => !shownElsewhere.has(candidate))) {
       const graph = await this.createPage(page);
-      output += this.RESPONSE_DIAGRAM_START + (await this.processPage(graph, page)) + this.RESPONSE_DIAGRAM_END;
+      output += this.RESPONSE_DIAGRAM_START + this.processPage(graph, page) + this.RESPONSE_DIAGRAM_END;
       graph.destroy();
     }
     return output + this.RESPONSE_END;
@@ -124,8 +122,8 @@ export class qzVsdxCodec {
   }
 
   /** The model of a page as compressed text, with the size of its paper when the page is given. */
-  protected compressModel(graph: Graph, page?: qzVsdxPage): Promise<string> {
-    const model = new qzCodec(this.draft as unknown as Document).encode(graph.getModel())!;
+  protected compressModel(graph: Graph, page?: qzVsdxPage): string {
+    const model = new qzCodec().encode(graph.getModel())!;
     model.setAttribute('style', 'default-style2');
     if (graph.background) model.setAttribute('background', graph.background);
     if (graph.mathEnabled) model.setAttribute('math', '1');
@@ -134,11 +132,11 @@ export class qzVsdxCodec {
       model.setAttribute('pageWidth', String(Math.round(width)));
       model.setAttribute('pageHeight', String(Math.round(height)));
     }
-    return compressTexts(this.draft.getTexts(model));
+    return Graph.compressNode(model);
   }
 
-  async processPage(graph: Graph, page: qzVsdxPage): Promise<string> {
+  processPage(graph: Graph, page: qzVsdxPage): string {
     const name = qzUtils.htmlEntities(page.getPageName()) + (page.isBackground() ? ' (Background)' : '');
-    return `<diagram name="${name}" id="${qzUtils.htmlEntities(page.getDiagramId())}">${await this.compressModel(graph, page)}`;
+    return `<diagram name="${name}" id="${qzUtils.htmlEntities(page.getDiagramId())}">${this.compressModel(graph, page)}`;
   }
 }
