@@ -1,5 +1,4 @@
 import { Inflate, type UnzipFileInfo, Unzlib, unzipSync } from 'fflate';
-import { qzResources } from '../util/qzResources';
 
 /** In bytes. A few megabytes can hold gigabytes of nothing, which would stop the window. */
 const largestContent = 256 * 2 ** 20;
@@ -7,7 +6,8 @@ const largestContent = 256 * 2 ** 20;
 /** How many bytes are unpacked at once: they may become a thousand times as many. */
 const CHUNK = 2 ** 16;
 
-const createSizeError = (): Error => new Error(qzResources.get('diagramTooLarge'));
+/** `explainError` has the texts for users: where PDF files are put together, there is no window. */
+const createSizeError = (): Error => new Error('Content too large');
 
 /** Unpacks deflated data, with or without the frame of zlib. */
 export function inflate(packed: Uint8Array, isZlib = false): Uint8Array {
@@ -44,7 +44,7 @@ export function checkArchiveSize(bytes: Uint8Array, isWanted: (entry: UnzipFileI
   try {
     unzipSync(bytes, { filter });
   } catch (cause) {
-    throw new Error(qzResources.get('formatNotSupported'), { cause });
+    throw new Error('Not an archive', { cause });
   }
   if (size > largestContent) throw createSizeError();
 }

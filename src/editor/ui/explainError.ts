@@ -13,6 +13,8 @@ const diagramFaults: [message: RegExp, key: string][] = [
   [/: Self Reference$/, 'shapeHoldsItself'],
   [/: Duplicate page ID$/, 'pagesShareId'],
   [/^Could not add object/, 'shapeDataDamaged'],
+  [/^Content too large$/, 'diagramTooLarge'],
+  [/^Not an archive$/, 'formatNotSupported'],
 ];
 
 /** What storage services say in English whatever the language of the user is, and the text for him. */

@@ -41,5 +41,5 @@ test('a text is found in bytes, also after false starts', () => {
 test('a small text that would fill the memory is refused', async () => {
   const content = new Blob(Array(257).fill(new Uint8Array(2 ** 20)));
   const packed = await new Response(content.stream().pipeThrough(new CompressionStream('deflate-raw'))).arrayBuffer();
-  expect(() => Graph.decompress(toBase64(new Uint8Array(packed)))).toThrow('diagramTooLarge');
+  expect(() => Graph.decompress(toBase64(new Uint8Array(packed)))).toThrow('Content too large');
 });
