@@ -81,6 +81,11 @@ const separating = feature<Trees>()({
       for (const cell of branch) moved.add(cell);
       if (distance) graph.cellsMoved(branch, distance[0], distance[1], false, true);
     }
+    if (!isRoot && isHorizontal(growth)) {
+      // Lines that ran level into it go on doing so.
+      const lineAt = 0.5 + qzUtils.getNumber(graph.getCurrentCellStyle(node), 'routingCenterY', 0);
+      graph.cellsMoved([node], 0, -lineAt * higher, false, true);
+    }
     this.separateBranches(node, growth, moved.add(node));
   },
 

@@ -149,12 +149,15 @@ test.each([
 });
 
 test.each(['east', 'west'])(
-  'a longer text in a node that grows to the %s leaves its neighbours where they are seen from it',
+  'a longer text in a node that grows to the %s leaves its neighbours where they are seen from it, and lines level',
   direction => {
     graph.removeCells([child]);
     const node = graph.connectVertex(root, direction, 0).at(-1)!;
     const leaf = graph.trees!.addChild(node).at(-1)!;
     graph.setCellStyles('autosize', '1', [node]);
+    const getLineLevels = (): number[] =>
+      graph.getTreeEdges(node).flatMap(edge => graph.view.getState(edge)!.absolutePoints!.map(point => point!.y));
+    const levels = getLineLevels();
     graph.startEditingAtCell(node, null, 'A text that is much longer than the node was wide until now');
     const [typed, above] = [graph.cellEditor.textarea!, graph.view.getState(root)!.shape!.node].map(element =>
       element.getBoundingClientRect(),
@@ -164,6 +167,7 @@ test.each(['east', 'west'])(
     const row = [root, node, leaf].map(({ geometry }) => geometry!).sort((a, b) => a.x - b.x);
     expect(row[1].width).toBeGreaterThan(200);
     expect([1, 2].map(i => row[i].x - row[i - 1].x - row[i - 1].width)).toEqual([40, 40]);
+    expect(getLineLevels()).toEqual(levels);
   },
 );
 
