@@ -91,6 +91,7 @@ export const software: Template[] = [
     tags: 'uml;class;classes;object;software;класс;классы;объект;программа',
     isLandscape: true,
     shapes: getScheme('blue'),
+    lines: { ...usualLines, endArrow: 'open', endSize: '10' },
     draw: t => {
       const order = t('Заказ', 'Order');
       const customer = t('Клиент', 'Customer');
@@ -139,14 +140,14 @@ export const software: Template[] = [
           colors.green,
         ),
         {
-          ...link(customer, order, '', `endArrow=open;endSize=10;${atFirstField}`),
+          ...link(customer, order, '', atFirstField),
           children: countAtEnds('1', '0..*'),
         },
         {
           ...link(order, item, '', `endArrow=none;startArrow=diamondThin;startSize=16;startFill=1;${atFirstField}`),
           children: countAtEnds('1', '1..*'),
         },
-        link(order, payment, '', 'endArrow=open;endSize=10;'),
+        link(order, payment),
         ...[card, cash].map(type =>
           link(type, payment, '', `endArrow=block;endSize=14;endFill=0;${ends([0.5, 0], [0.5, 1])}`),
         ),
@@ -160,6 +161,7 @@ export const software: Template[] = [
     tags: 'uml;sequence;messages;interaction;software;последовательность;сообщения;взаимодействие',
     isLandscape: true,
     shapes: getScheme('blue'),
+    lines: { ...usualLines, verticalAlign: 'bottom', endArrow: 'block', endFill: '1' },
     draw: t => {
       const participant = (value: string, x: number, bars: [name: string, y: number, height: number][], color = '') =>
         at(
@@ -177,7 +179,7 @@ export const software: Template[] = [
         isReturn = false,
       ): CellTemplate => {
         const pins = pinSide('exit', isReturn ? 0 : 1, start) + pinSide('entry', isReturn ? 1 : 0, end);
-        const arrow = isReturn ? 'endArrow=open;dashed=1;endSize=8;' : 'endArrow=block;endFill=1;';
+        const arrow = isReturn ? 'endArrow=open;dashed=1;endSize=8;' : '';
         return link(from, to, text, `verticalAlign=bottom;curved=0;${arrow}${pins}`);
       };
       return [
