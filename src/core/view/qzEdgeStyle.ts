@@ -4,7 +4,6 @@ import { qzPoint } from '../util/qzPoint';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from './qzCellState';
 import { ShownDiagram, ShownLine } from './qzGraphView/ShownDiagram';
-import { areOverlapping } from './routing/automaticRoute';
 import {
   findArrangedRoute,
   findClearRoute,
@@ -14,7 +13,7 @@ import {
 } from './routing/clearRoute';
 import { type RelationEnd, routeEntityRelation } from './routing/entityRelationRoute';
 import { routeLoop } from './routing/loopRoute';
-import type { Place } from './routing/places';
+import { areOverlapping, type Place } from './routing/places';
 import { RouteEnd, relateEnds } from './routing/RouteEnd';
 import type { Route } from './routing/RouteSearch';
 import { inlineRoutePatterns, type RoutePattern, routePatterns } from './routing/routePatterns';

@@ -70,7 +70,7 @@ export class qzGraphView extends qzEventSource {
   /** What the routing has found out for those that have got their way since the last validation. */
   lateMemory: { expectedRoutes: Map<qzCell, ExpectedRoute>; treeRows: TreeRows } | null = null;
   /** The ways that lines have found which were set apart from others since, in units of the model. */
-  ownWays = new Map<qzCellState, readonly Place[]>();
+  ownWays = new Map<qzCellState, Place[]>();
   /** Meanwhile: for each style text the style that it was last resolved to. */
   commonStyles: Map<string | null, StyleMap> | null = null;
   /** While the changes of a transaction are gone through: terminals whose edges are marked already, and rows of such. */

@@ -3,7 +3,7 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
 import { qzUtils } from '../../util/qzUtils';
 import type { Diagram, Line, LineEnd, Terminal } from './Diagram';
-import { type Box, holds, type Place } from './places';
+import { areOverlapping, type Box, holds, type Place } from './places';
 import type { Port, PortPair, Scene } from './RouteSearch';
 import { EAST, isHorizontal, MASKS, NORTH, opposite, SIDES, SOUTH, WEST } from './sides';
 import { MAX_EDGES } from './treeRows';
@@ -20,9 +20,6 @@ const MAX_DEPTH_NEARBY = 0.02;
 const NEARBY = 40;
 /** The room that a line needs beyond a name for its arrow. */
 export const ROOM_BESIDE_NAME = 10;
-
-const overlaps = (a: Box, b: Box): boolean =>
-  a.right > b.left && a.left < b.right && a.bottom > b.top && a.top < b.bottom;
 
 /** One end of an edge, as the orthogonal routing sees it. */
 export class RouteEnd {
@@ -306,7 +303,7 @@ export class RouteEnd {
       // The place of a label follows from the way of its edge, which may be this one.
       if (cell.parent?.edge) continue;
       const box = this.diagram.getBox(cell);
-      if (box && (!area || overlaps(box, area))) boxes.push(box);
+      if (box && (!area || areOverlapping(box, area))) boxes.push(box);
     }
     // Groups around the ends, and parts of the ends, are in nobody's way.
     const ends = [this.box, other.box];

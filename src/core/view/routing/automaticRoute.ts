@@ -98,9 +98,6 @@ const lengthAlong = (box: Box, isLevel: boolean): number => (isLevel ? box.botto
 
 const overlap = (a0: number, a1: number, b0: number, b1: number): boolean => a0 < b1 && b0 < a1;
 
-export const areOverlapping = (a: Box, b: Box): boolean =>
-  overlap(a.left, a.right, b.left, b.right) && overlap(a.top, a.bottom, b.top, b.bottom);
-
 /** Pinned ends of terminals that touch: there is no room between them for anything but a straight line. */
 const areTouching = (start: RouteEnd, end: RouteEnd, from: Port, to: Port): boolean => {
   if (!start.fixed || !end.fixed || start.terminal === end.terminal || to.side !== opposite(from.side)) return false;

@@ -1,5 +1,5 @@
 import { findLevels, packLevels } from './crossingOrder';
-import type { Box, Place } from './places';
+import { areOverlapping, type Box, type Place } from './places';
 import {
   type Axis,
   type Bundle,
@@ -29,19 +29,27 @@ const DISTANCES = [
 /** A line that others don't cross: it lies crosswise to an axis, like the pieces. */
 type Border = Pick<Piece, 'across' | 'low' | 'high'>;
 
+const AXES = ['x', 'y'] as const;
+
 interface Room {
   before: number;
   behind: number;
 }
 
+const findSides = ({ left, top, right, bottom }: Box, axis: Axis): Border[] => {
+  const [low, high, first, last] = axis === 'x' ? [top, bottom, left, right] : [left, right, top, bottom];
+  return [first, last].map(across => ({ across, low, high }));
+};
+
 /** Sets the pieces apart that lie on each other along one axis: those at the ends of lines, or all others. */
 class Separation {
   private readonly pieces: Piece[];
   private readonly order: ReadonlyMap<Way, number>;
-  private sides: Border[] | null = null;
 
   constructor(
     lines: Way[],
+    /** Those of all lines that lie on no other one. */
+    private readonly others: readonly Piece[],
     private readonly boxes: readonly Box[],
     private readonly axis: Axis,
     private readonly areEnds: boolean,
@@ -50,17 +58,9 @@ class Separation {
     this.order = new Map(lines.map((line, i) => [line, i]));
   }
 
-  /** False where no lines lie on each other. */
-  run(): boolean {
-    let [areClose, areMovable] = [false, false];
-    visitClose(this.pieces, (a, b) => {
-      areClose = true;
-      areMovable ||= this.isMovable(a) || this.isMovable(b);
-    });
-    if (!areMovable) return areClose;
+  run(): void {
     joinStrands(this.pieces);
     for (const bundle of this.findBundles()) this.spread(bundle);
-    return true;
   }
 
   private findBundles(): Bundle[] {
@@ -106,15 +106,18 @@ class Separation {
     const pieces = [...bundle.keys()].flatMap(strand => strand.pieces);
     const [low, high] = [Math.min(...pieces.map(piece => piece.low)), Math.max(...pieces.map(piece => piece.high))];
     const reach = DISTANCES[0].beside + DISTANCES[0].gap * bundle.size;
-    const { across } = pieces[0];
-    const isNear = (border: Border): boolean =>
-      Math.abs(border.across - across) < reach && border.low < high && border.high > low;
-    this.sides ??= this.boxes.flatMap(({ left, top, right, bottom }) => {
-      const [start, end, first, last] = this.axis === 'x' ? [top, bottom, left, right] : [left, right, top, bottom];
-      return [first, last].map(side => ({ across: side, low: start, high: end }));
-    });
-    const others = this.pieces.filter(piece => isNear(piece) && !bundle.has(piece.strand!));
-    return [...this.sides.filter(isNear), ...others];
+    const [first, last] = [pieces[0].across - reach, pieces[0].across + reach];
+    const isNear = (piece: Piece): boolean =>
+      piece.across > first && piece.across < last && piece.low < high && piece.high > low;
+    const area =
+      this.axis === 'x'
+        ? { left: first, right: last, top: low, bottom: high }
+        : { left: low, right: high, top: first, bottom: last };
+    return [
+      ...this.boxes.filter(box => areOverlapping(box, area)).flatMap(box => findSides(box, this.axis)),
+      ...this.others.filter(isNear),
+      ...this.pieces.filter(piece => isNear(piece) && !bundle.has(piece.strand!)),
+    ];
   }
 
   /** How far it is from a strand to what is nearest on both sides, be it a border or where its lines turn next. */
@@ -173,10 +176,19 @@ class Separation {
  * Lines that begin or end at the same point keep what they have in common, as in trees, if they have the same head there and
  * don't connect the same.
  */
-export function separateLines(lines: readonly Way<readonly Place[]>[], boxes: readonly Box[]): Place[][] {
-  const separated = lines.map(line => ({ ...line, points: line.points.map(({ x, y }) => ({ x, y })) }));
-  const separate = (areEnds: boolean): boolean[] =>
-    (['x', 'y'] as const).map(axis => new Separation(separated, boxes, axis, areEnds).run());
-  if (separate(false).includes(true)) separate(true);
-  return separated.map(({ points }) => points);
+export function separateLines(lines: readonly Way[], boxes: readonly Box[]): Place[][] {
+  const pieces = AXES.map(axis => lines.flatMap(line => findPieces(line, axis)));
+  const close = new Set<Way>();
+  for (const row of pieces) visitClose(row, (a, b) => close.add(a.line).add(b.line));
+  const separated = new Map<Way, Way>();
+  for (const line of lines) {
+    if (close.has(line)) separated.set(line, { ...line, points: line.points.map(({ x, y }) => ({ x, y })) });
+  }
+  const others = pieces.map(row => row.filter(({ line }) => !close.has(line)));
+  for (const areEnds of [false, true]) {
+    for (const [i, axis] of AXES.entries()) {
+      new Separation([...separated.values()], others[i], boxes, axis, areEnds).run();
+    }
+  }
+  return lines.map(line => (separated.get(line) ?? line).points);
 }

@@ -14,8 +14,8 @@ interface Span {
 }
 
 /** A line with all its points, from end to end. */
-export interface Way<T = Place[]> {
-  points: T;
+export interface Way {
+  points: Place[];
   /** Says so of one that stays as it is: others make room for it. */
   isFixed(): boolean;
   /** How far its first or its last point may move along the side of a shape. */
@@ -146,8 +146,9 @@ function findCommon(pieces: Piece[]): Piece[][] {
 
 /** Whether lines have both ends in common: on one way, they would be seen as a single one. */
 const connectSame = ({ points: a }: Way, { points: b }: Way): boolean => {
-  const [first, last] = [b[0], b[b.length - 1]];
-  return [a, a.toReversed()].some(points => isNear(points[0], first) && isNear(points[points.length - 1], last));
+  const [first, last] = [a[0], a[a.length - 1]];
+  const [other, opposite] = [b[0], b[b.length - 1]];
+  return (isNear(first, other) && isNear(last, opposite)) || (isNear(first, opposite) && isNear(last, other));
 };
 
 /** Makes strands of all pieces. */
