@@ -3,36 +3,22 @@ import { createDialogTitle } from '../../editor/ui/dialogParts';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { ctrlKey } from '../../editor/ui/shortcuts';
 
-/** Commands by the menu or the area they belong to, in the order in which people look for them. */
-const groups: Record<string, string[]> = {
+const arrows = '←↑→↓';
+
+/** A command, or what keys do without one: its text and the keys. A command may have another text here, too. */
+type Entry = string | [text: string, keysOrCommand: string];
+
+/** By the menu, the area or the situation that they belong to, in the order in which people look for them. */
+const groups: Record<string, Entry[]> = {
   file: ['new', 'open', 'save', 'saveAs', 'print'],
   edit: [
-    ...[
-      'undo',
-      'redo',
-      'cut',
-      'copy',
-      'paste',
-      'duplicate',
-      'delete',
-      'selectAll',
-      'selectNone',
-      'addToSelection',
-      'findReplace',
-    ],
+    ...['undo', 'redo', 'cut', 'copy', 'paste', 'duplicate', 'delete'],
+    ...['selectAll', 'selectNone', 'addToSelection', 'findReplace'],
     ...['editData', 'editStyle', 'editLink', 'goToLinks', 'editTooltip', 'lockUnlock'],
   ],
   view: [
-    'zoomIn',
-    'zoomOut',
-    'resetView',
-    'fitWindow',
-    'fitPage',
-    'toggleShapes',
-    'format',
-    'outline',
-    'layers',
-    'tags',
+    ...['zoomIn', 'zoomOut', 'resetView', 'fitWindow', 'fitPage'],
+    ...['toggleShapes', 'format', 'outline', 'layers', 'tags'],
   ],
   arrange: [
     ...['toFront', 'toBack', 'bringForward', 'sendBackward', 'group', 'ungroup', 'turn', 'autosize'],
@@ -41,44 +27,40 @@ const groups: Record<string, string[]> = {
   text: ['bold', 'italic', 'underline', 'superscript', 'subscript', 'link'],
   style: ['copyStyle', 'pasteStyle', 'copySize', 'pasteSize', 'copyData', 'pasteData', 'setAsDefaultStyle'],
   pages: ['previousPage', 'nextPage'],
-};
-
-/** Keys that do something without a command of their own, by when they do it and by what they do. */
-const arrows = '←↑→↓';
-const gestures: Record<string, Record<string, string>> = {
-  withSelection: {
-    editLabel: 'F2',
-    moveSelection: arrows,
-    moveByGrid: `Shift+${arrows}`,
-    resizeSelection: `${ctrlKey}+${arrows}`,
-    connectNewShape: `Alt+Shift+${arrows}`,
-    selectNextShape: 'Tab',
-  },
-  inTrees: {
-    addChildNode: 'Tab',
-    addSiblingNode: 'Enter, Shift+Enter',
-    addParentNode: 'Shift+Tab',
-    goToNextNode: arrows,
-  },
-  withPalettes: {
-    insertShape: 'Enter',
-    connectNewShape: 'Alt+Enter',
-    replaceSelected: 'Shift+Enter',
-  },
-  whileTyping: {
-    keepText: `${ctrlKey}+Enter, Shift+Tab`,
-    discardText: 'Escape',
-  },
-  withoutSelection: {
-    scrollCanvas: arrows,
-    switchPage: `${ctrlKey}+${arrows}`,
-    shiftPage: `Shift+${arrows}`,
-  },
-  aroundWindow: {
-    goToMenus: 'F10',
-    goToPanels: 'F10, Tab',
-    goToCanvas: 'Escape',
-  },
+  withSelection: [
+    ['editLabel', 'edit'],
+    ['moveSelection', arrows],
+    ['moveByGrid', `Shift+${arrows}`],
+    ['resizeSelection', `${ctrlKey}+${arrows}`],
+    ['connectNewShape', `Alt+Shift+${arrows}`],
+    ['selectNextShape', 'Tab'],
+  ],
+  inTrees: [
+    ['addChildNode', 'Tab'],
+    ['addSiblingNode', 'Enter, Shift+Enter'],
+    ['addParentNode', 'Shift+Tab'],
+    ['goToNextNode', arrows],
+    ...['selectChildren', 'selectDescendants', 'selectSiblings', 'selectParent'],
+  ],
+  withPalettes: [
+    ['insertShape', 'Enter'],
+    ['connectNewShape', 'Alt+Enter'],
+    ['replaceSelected', 'Shift+Enter'],
+  ],
+  whileTyping: [
+    ['keepText', `${ctrlKey}+Enter, Shift+Tab`],
+    ['discardText', 'Escape'],
+  ],
+  withoutSelection: [
+    ['scrollCanvas', arrows],
+    ['switchPage', `${ctrlKey}+${arrows}`],
+    ['shiftPage', `Shift+${arrows}`],
+  ],
+  aroundWindow: [
+    ['goToMenus', 'F10'],
+    ['goToPanels', 'F10, Tab'],
+    ['goToCanvas', 'Escape'],
+  ],
 };
 
 /** All keys of the editor at a glance. */
@@ -89,24 +71,23 @@ export class ShortcutsDialog {
     this.container.className = 'geShortcutsDialog';
     this.container.append(createDialogTitle(qzResources.get('keyboardShortcuts')));
     const columns = document.createElement('div');
-    for (const [group, names] of Object.entries(groups)) columns.append(this.createGroup(group, this.findKeys(names)));
-    for (const [group, keys] of Object.entries(gestures)) {
-      const rows = Object.entries(keys).map(([name, key]): [string, string] => [qzResources.get(name), key]);
-      columns.append(this.createGroup(group, rows));
-    }
+    for (const [group, entries] of Object.entries(groups)) columns.append(this.createGroup(group, entries));
     this.container.append(columns);
   }
 
-  private findKeys(names: string[]): [label: string, key: string][] {
-    const actions = names.map(name => this.editorUi.actions.get(name)).filter(action => action?.shortcut);
-    return actions.map(action => [action!.label.replace('...', ''), action!.shortcut!]);
+  /** Nothing for commands that this window doesn't have, or that have no keys in it. */
+  private findKeys(entry: Entry): [label: string, keys: string] | null {
+    const { actions } = this.editorUi;
+    if (typeof entry !== 'string') return [qzResources.get(entry[0]), actions.get(entry[1])?.shortcut ?? entry[1]];
+    const action = actions.get(entry);
+    return action?.shortcut ? [action.label.replace('...', ''), action.shortcut] : null;
   }
 
-  private createGroup(title: string, keys: [label: string, key: string][]): HTMLElement {
+  private createGroup(title: string, entries: Entry[]): HTMLElement {
     const table = document.createElement('table');
     const caption = table.createCaption();
     caption.textContent = qzResources.get(title);
-    for (const [label, key] of keys) {
+    for (const [label, key] of entries.map(entry => this.findKeys(entry)).filter(found => found !== null)) {
       const row = table.insertRow();
       row.insertCell().textContent = label;
       const sign = document.createElement('kbd');

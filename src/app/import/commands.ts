@@ -1,7 +1,8 @@
 import { extend, feature } from '../../core/compose';
 import { OpenDialog } from '../../editor/dialogs/OpenDialog';
 import { Graph } from '../../editor/graph';
-import { canAddCells, defineActions } from '../../editor/ui/Actions/defineActions';
+import { canAdd } from '../../editor/ui/Actions/conditions';
+import { defineActions } from '../../editor/ui/Actions/defineActions';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { OpenFile } from '../../editor/ui/OpenFile';
@@ -70,8 +71,4 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
 extend(EditorUi, importCommand);
 EditorUi.prototype.importFileInputElt = null;
 
-defineActions(({ ui, graph }) => ({
-  'import...': () => {
-    if (canAddCells(graph)) ui.importLocalFile(true);
-  },
-}));
+defineActions(({ ui }) => ({ 'import...': { isAvailable: canAdd, run: () => ui.importLocalFile(true) } }));

@@ -67,11 +67,10 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
 extend(EditorUi, customLayouts);
 EditorUi.prototype.customLayoutConfig = null;
 
-defineActions(({ ui, graph }) => ({
+defineActions(({ ui }) => ({
   'customLayout...': {
     isAvailable: isEnabled,
     run: () => {
-      if (!graph.isEnabled()) return;
       const list = ui.customLayoutConfig ?? [namedLayouts.horizontalFlow];
       ui.showCustomLayoutDialog(JSON.stringify(list, null, 2));
     },

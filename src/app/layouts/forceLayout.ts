@@ -40,7 +40,6 @@ defineActions(({ ui, graph }) => ({
   'ravunaLayout...': {
     isAvailable: isEnabled,
     run: () => {
-      if (!graph.isEnabled()) return;
       const parent = graph.getDefaultParent();
       if (graph.getChildVertices(parent).length < MAX_SHAPES) {
         runForceLayout(ui);

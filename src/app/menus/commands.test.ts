@@ -1,6 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { qzCodec } from '../../core/io/qzCodec';
 import type { qzCell } from '../../core/model/qzCell';
+import { qzPoint } from '../../core/util/qzPoint';
 import { qzPopupMenu } from '../../core/util/qzPopupMenu';
+import { qzRectangle } from '../../core/util/qzRectangle';
+import { qzUtils } from '../../core/util/qzUtils';
 import { Actions } from '../../editor/ui/Actions';
 import { findMissingCommands } from '../../editor/ui/findMissingCommands';
 import { texts } from '../../texts';
@@ -65,6 +69,43 @@ test('whatever a menu, a key, the toolbar or a panel offers exists and has a tex
   // These stand for themselves: a submenu of the context menu, and drop-downs that show what is chosen.
   const labelled = named.filter(name => !['editCell', 'formatBlock', 'movePage', 'currentPage'].includes(name));
   expect(labelled.filter(name => !texts[name])).toEqual([]);
+});
+
+/** These leave the page, or go on after the test. */
+const leaving = [
+  ...['exit', 'open', 'openLibrary', 'import', 'print', 'fullscreen', 'save', 'saveAs', 'makeCopy', 'upload'],
+  ...['copyAsText', 'copyAsImage', 'paste', 'pasteHere'],
+];
+/** Their cells stay where they are seen. */
+const regrouping = ['lockUnlock', 'group', 'removeFromGroup'];
+
+test.each([
+  ['locked shapes', false],
+  ['documents that are only read', true],
+])('no command changes %s, whoever runs it', (_name, isReadOnly) => {
+  const { graph } = app.editor;
+  // Exports go on when the window is gone.
+  app.handleError = () => {};
+  const lock = isReadOnly ? '' : 'locked=1;movable=0;resizable=0;editable=0;deletable=0;connectable=0;';
+  const [locked, other] = [103, 403].map(x => graph.insertVertex(null, null, 'Text', x, 103, 103, 63, lock));
+  const line = graph.insertEdge(null, null, '', locked, other, lock);
+  line.geometry!.points = [new qzPoint(300, 300)];
+  const cells = [locked, other, line];
+  const free = graph.insertVertex(null, null, '', 103, 403, 103, 63);
+  app.copiedSize = new qzRectangle(0, 0, 20, 20);
+  app.copiedStyle = { fillColor: '#ff0000' };
+  const look = (): string => cells.map(cell => qzUtils.getXml(new qzCodec().encode(cell))).join();
+  const former = look();
+  const changing = Object.keys(app.actions.actions).filter(name => {
+    if ([...leaving, ...regrouping].includes(name)) return false;
+    graph.setEnabled(!isReadOnly);
+    graph.setSelectionCells(graph.model.contains(free) ? [...cells, free] : cells);
+    app.actions.get(name)!.funct();
+    graph.stopEditing(true);
+    while (app.dialog) app.hideDialog(true);
+    return look() !== former;
+  });
+  expect(changing).toEqual([]);
 });
 
 test('a line of the toolbar looks like one from the arrow of a shape', () => {

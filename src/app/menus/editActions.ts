@@ -6,10 +6,10 @@ import { GeometryDialog } from '../dialogs/GeometryDialog';
 defineActions(({ ui, graph }) => ({
   'editGeometry...': {
     isAvailable: hasVertices,
-    run: () => {
+    change: cells => {
       // Rows and cells of tables have the place and the size that their table gives them.
       const isFree = (cell: qzCell): boolean => graph.model.isVertex(cell) && !graph.isTablePart(cell);
-      const vertices = graph.getEditableCells(graph.model.getTopmostCells(graph.getSelectionCells())).filter(isFree);
+      const vertices = graph.model.getTopmostCells(cells).filter(isFree);
       if (!vertices.length) return;
       const dialog = new GeometryDialog(ui, vertices);
       ui.openDialog(dialog.container, { width: 300 });

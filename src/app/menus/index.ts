@@ -8,7 +8,6 @@ import './storageMenus';
 import './storageActions';
 import './embedMenu';
 import './editActions';
-import './contextMenu';
 import './viewActions';
 import './collaborationActions';
 import './appearanceActions';

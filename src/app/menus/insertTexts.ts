@@ -1,5 +1,6 @@
 import { qzResources } from '../../core/util/qzResources';
-import { canAddCells, defineActions } from '../../editor/ui/Actions/defineActions';
+import { canAdd } from '../../editor/ui/Actions/conditions';
+import { type Command, defineActions } from '../../editor/ui/Actions/defineActions';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { defineMenus } from '../../editor/ui/Menus/defineMenus';
 import { ParseDialog } from '../dialogs/ParseDialog';
@@ -8,16 +9,15 @@ import { ParseDialog } from '../dialogs/ParseDialog';
 export const canUsePlantUml = (ui: EditorUi): boolean => EditorUi.enablePlantUml && !ui.isOffline();
 
 /** Diagrams that are made of texts. */
-defineActions(({ ui, graph }) => {
-  const open = (type: string) => (): void => {
-    if (canAddCells(graph)) ParseDialog.show(ui, qzResources.get(type), type);
-  };
+defineActions(({ ui }) => {
+  const open = (type: string): Command => ({
+    isAvailable: canAdd,
+    run: () => ParseDialog.show(ui, qzResources.get(type), type),
+  });
   return {
     'fromText...': open('fromText'),
     'formatSql...': open('formatSql'),
-    'csv...': () => {
-      if (canAddCells(graph)) ui.showImportCsvDialog();
-    },
+    'csv...': { isAvailable: canAdd, run: () => ui.showImportCsvDialog() },
     'mermaid...': open('mermaid'),
     'plantUml...': canUsePlantUml(ui) ? open('plantUml') : null,
   };

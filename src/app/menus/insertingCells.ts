@@ -7,7 +7,7 @@ import { qzRectangle } from '../../core/util/qzRectangle';
 import { qzResources } from '../../core/util/qzResources';
 import { findFreePlace } from '../../editor/sidebar/insertion/freePlace';
 import { canAdd } from '../../editor/ui/Actions/conditions';
-import { type Command, canAddCells, defineActions } from '../../editor/ui/Actions/defineActions';
+import { type Command, defineActions } from '../../editor/ui/Actions/defineActions';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 
 /** Adds a cell to the layer on which the user works, and lets them go on with it. */
@@ -66,12 +66,7 @@ const textStyle =
   'text;html=1;align=center;verticalAlign=middle;resizable=0;points=[];autosize=1;strokeColor=none;fillColor=none;';
 
 defineActions(({ ui, graph }) => {
-  const inserting = (insert: () => void): Command => ({
-    isAvailable: canAdd,
-    run: () => {
-      if (canAddCells(graph)) insert();
-    },
-  });
+  const inserting = (run: () => void): Command => ({ isAvailable: canAdd, run });
   const actions = Object.entries(shapes).map(([name, [style, width, height]]) => [
     name,
     inserting(() => insertVertex(ui, '', width, height, style)),

@@ -1,5 +1,6 @@
 import '../main';
 import '../../editor/shapes';
+import '../../editor/trees';
 import '../../editor/pages';
 import '../../editor/sidebar';
 import '../../editor/format';

@@ -34,8 +34,9 @@ defineActions(({ ui, graph }) => {
           },
         }
       : null,
-    addToScratchpad: event => {
-      if (!graph.isSelectionEmpty()) app.addSelectionToScratchpad(event);
+    addToScratchpad: {
+      isAvailable: ({ hasSelection }) => hasSelection,
+      run: event => app.addSelectionToScratchpad(event),
     },
 
     pageTabs: {
@@ -64,10 +65,11 @@ defineActions(({ ui, graph }) => {
       dialog.init();
     },
 
-    clearDefaultStyle: () => {
-      if (!graph.isEnabled()) return;
-      app.clearDefaultStyle();
-      if (Editor.sketchMode) app.setSketchMode?.(false);
+    clearDefaultStyle: {
+      run: () => {
+        app.clearDefaultStyle();
+        if (Editor.sketchMode) app.setSketchMode?.(false);
+      },
     },
   };
 });

@@ -43,6 +43,8 @@ wrap(
     },
 );
 
+Menus.prototype.isShowZoomItems = () => Editor.currentTheme === 'simple';
+
 /** Narrow windows have no room for the column of keys in menus. */
 wrap(
   Menus.prototype,

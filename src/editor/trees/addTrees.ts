@@ -5,7 +5,7 @@ import { qzConstants } from '../../core/util/qzConstants';
 import { Graph } from '../graph';
 import { EditorUi } from '../ui/EditorUi/EditorUi';
 import { atStart } from '../ui/EditorUi/startSteps';
-import { addTreeActions, extendContextMenu, extendKeys } from './commands';
+import { extendKeys } from './commands';
 import { Trees } from './Trees';
 
 declare module '../graph/Graph' {
@@ -183,8 +183,6 @@ const treeEditing = feature<EditorUi>()({
     keepTreesConnected(graph, trees);
     connectDroppedEdges(this, trees);
     separateArrangedBranches(this, trees);
-    addTreeActions(this, trees);
-    extendContextMenu(this, trees);
     extendKeys(this, trees);
   },
 });

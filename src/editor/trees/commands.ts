@@ -1,18 +1,14 @@
 import { wrap } from '../../core/compose';
+import type { qzCell } from '../../core/model/qzCell';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzEvent } from '../../core/util/qzEvent';
+import { hasSelection } from '../ui/Actions/conditions';
+import { type Command, defineActions } from '../ui/Actions/defineActions';
 import type { EditorUi } from '../ui/EditorUi';
+import { isPressed } from '../ui/shortcuts';
 import type { Trees } from './Trees';
 
 const [TAB, ENTER] = [9, 13];
-
-/** Together with Alt and Shift. Control means the same cells by containment. */
-const altShiftActions: Record<number, string> = {
-  67: 'selectChildren',
-  68: 'selectDescendants',
-  80: 'selectParent',
-  83: 'selectSiblings',
-};
 
 const arrowKeys: Record<number, string> = {
   37: qzConstants.DIRECTION_WEST,
@@ -21,39 +17,35 @@ const arrowKeys: Record<number, string> = {
   40: qzConstants.DIRECTION_SOUTH,
 };
 
-export function addTreeActions({ actions }: EditorUi, trees: Trees): void {
-  for (const [code, name] of Object.entries(altShiftActions)) {
-    const key = `Alt+Shift+${String.fromCharCode(Number(code))}`;
-    actions.addAction(name, event => (trees as any)[name](event), true, null, key);
-  }
-}
+type Relatives = 'selectChildren' | 'selectDescendants' | 'selectParent' | 'selectSiblings';
 
-/** Offers the relatives of the selected cell in the context menu. */
-export function extendContextMenu({ menus }: EditorUi, trees: Trees): void {
-  const { graph } = trees;
-  wrap(
-    menus,
-    'createPopupMenu',
-    previous =>
-      function (menu, cell, event) {
-        previous.call(this, menu, cell, event);
-        if (graph.getSelectionCount() !== 1) return;
-        const selected = graph.getSelectionCell()!;
-        const isNode = trees.isTreeVertex(selected);
-        const items = ['-'];
-        if (graph.getOutgoingTreeEdges(selected).length > 0) {
-          if (isNode) items.push('selectChildren');
-          items.push('selectDescendants');
-        }
-        if (isNode) {
-          if (trees.getParentEdge(selected)) items.push('-', 'selectSiblings', 'selectParent');
-        } else if (graph.model.getEdgeCount(selected) > 0) {
-          items.push('selectConnections');
-        }
-        this.addMenuItems(menu, items, null, event);
-      },
-  );
-}
+/**
+ * Selecting the relatives of a node. Menus offer those that there are in the tree; keys also go by which cell lies in
+ * which, with Control only by that.
+ */
+defineActions(({ graph }) => {
+  const getCell = (): qzCell | null => (graph.getSelectionCount() === 1 ? graph.getSelectionCell() : null);
+  const isNode = (): boolean => graph.trees?.isTreeVertex(getCell()) ?? false;
+  const hasParent = (): boolean => isNode() && graph.trees!.getParentEdge(getCell()!) !== null;
+  const hasChildren = (): boolean => {
+    const cell = getCell();
+    return cell !== null && graph.getOutgoingTreeEdges(cell).length > 0;
+  };
+  const relatives = (name: Relatives, letter: string, areThere: () => boolean): Command => ({
+    keys: [`Alt+Shift+${letter}`, `Ctrl+Alt+Shift+${letter}`],
+    isAvailable: ({ isEnabled }) => isEnabled && areThere(),
+    needs: hasSelection,
+    run: event => graph.trees?.[name](event),
+  });
+
+  return {
+    selectChildren: relatives('selectChildren', 'C', () => isNode() && hasChildren()),
+    selectDescendants: relatives('selectDescendants', 'D', hasChildren),
+    selectSiblings: relatives('selectSiblings', 'S', hasParent),
+    selectParent: relatives('selectParent', 'P', hasParent),
+    selectConnections: { isAvailable: () => !isNode() && graph.model.getEdgeCount(getCell()) > 0 },
+  };
+});
 
 /** Adds the node that a key means, and lets the user write its label. False if the key means none. */
 function growByKey(ui: EditorUi, trees: Trees, event: KeyboardEvent): boolean {
@@ -78,9 +70,10 @@ export function extendKeys(ui: EditorUi, trees: Trees): void {
     const { keyCode, altKey, shiftKey } = event;
     const cell = graph.getSelectionCell();
     if (!graph.isEnabled() || graph.isEditing() || !cell || qzEvent.isConsumed(event)) return false;
-    const action = altKey && shiftKey ? ui.actions.get(altShiftActions[keyCode]) : undefined;
-    if (action) {
-      action.funct(event);
+    // They have to know whether Control is held, which other commands aren't told.
+    const pressed = altKey && ui.actions.getKeyBindings().find(binding => isPressed(binding, event));
+    if (pressed && pressed.action in trees) {
+      ui.actions.get(pressed.action)!.funct(event);
       return true;
     }
     if (!trees.isTreeVertex(cell)) return false;

@@ -55,7 +55,7 @@ const navigation = feature<Trees>()({
 
   selectChildren(event?: Event | null): void {
     const { graph } = this;
-    if (!graph.isEnabled() || graph.getSelectionCount() !== 1) return;
+    if (graph.getSelectionCount() !== 1) return;
     const cell = graph.getSelectionCell()!;
     const children = isContainmentMeant(event) ? [] : this.getChildNodes(cell);
     this.select(children.length > 0 ? children : graph.model.getChildCells(cell));
@@ -64,7 +64,7 @@ const navigation = feature<Trees>()({
   selectDescendants(event?: Event | null): void {
     const { graph } = this;
     const cell = graph.getSelectionCell();
-    if (!graph.isEnabled() || !cell) return;
+    if (!cell) return;
     const nodes = isContainmentMeant(event) ? [] : [...graph.collectSubtree(cell)].filter(isVertex);
     this.select(nodes.length > 1 ? nodes : graph.model.getDescendants(cell));
   },
@@ -72,7 +72,7 @@ const navigation = feature<Trees>()({
   selectParent(event?: Event | null): void {
     const { graph } = this;
     const cell = graph.getSelectionCell();
-    if (!graph.isEnabled() || !cell) return;
+    if (!cell) return;
     const parentNode = isContainmentMeant(event) ? null : this.getParentNode(cell);
     if (parentNode) this.select([parentNode]);
     else graph.selectParentCell();
@@ -80,7 +80,7 @@ const navigation = feature<Trees>()({
 
   selectSiblings(event?: Event | null): void {
     const { graph } = this;
-    if (!graph.isEnabled() || graph.getSelectionCount() !== 1) return;
+    if (graph.getSelectionCount() !== 1) return;
     const cell = graph.getSelectionCell()!;
     const parentNode = isContainmentMeant(event) ? null : this.getParentNode(cell);
     this.select(parentNode ? this.getChildNodes(parentNode) : graph.model.getChildCells(graph.model.getParent(cell)));

@@ -1,19 +1,35 @@
+import type { qzCell } from '../../../core/model/qzCell';
 import { qzResources } from '../../../core/util/qzResources';
 import { Action, type ActionFunction } from '../Action';
 import type { EditorUi } from '../EditorUi';
 import { type KeyBinding, readKeys, showKeys } from '../shortcuts';
-import type { Condition, Situation } from './conditions';
+import { type Condition, hasCells, type Situation } from './conditions';
 
-/** All that belongs to a command, except for its text, which has its name as key, and its place in the menus. */
+/**
+ * All that belongs to a command, except for its text, which has its name as key, and its place in the menus. It does one
+ * of two things, `run` or `change`; a later layer leaves both out where it changes only the rest of a command.
+ */
 export interface Command {
-  /** A later layer leaves it out where it changes only the rest of a command. */
   run?: ActionFunction;
-  /** As they are shown, such as "Ctrl+Shift+S". The first ones stand in menus and tooltips. */
+  /**
+   * For all that works on the selected cells. It gets those that can be changed, so locked ones stay as they are, and isn't
+   * called without any. The event is there for its modifier keys.
+   */
+  change?: (cells: qzCell[], event?: any) => unknown;
+  /**
+   * As they are shown, such as "Ctrl+Shift+S". The first ones stand in menus and tooltips. With Alt, they run the command
+   * also while menus don't offer it, as far as it has what it needs.
+   */
   keys?: string | string[];
   /** Keys that something else listens to, such as the page's own clipboard: they are only shown. */
   shownKeys?: string;
-  /** Without it, the command is always available. */
+  /** When menus, buttons and keys offer the command. Without it, `change` needs a cell, and `run` is always available. */
   isAvailable?: Condition;
+  /**
+   * What the command does nothing without, whoever runs it: a menu, any key, a button, another command or a plug-in. Only
+   * for one that can do more than menus offer: for all others, it is `isAvailable`.
+   */
+  needs?: Condition;
   /** Menus leave out what the window doesn't offer. */
   isOffered?: Condition;
   /** For what is switched on and off: menus show whether it is on. */
@@ -32,7 +48,7 @@ export class Actions {
   outlineWindow: any = null;
   layersWindow: any = null;
 
-  private readonly commands = new Map<string, Omit<Command, 'run' | 'isSelected' | 'help'>>();
+  private readonly commands = new Map<string, Omit<Command, 'run' | 'change' | 'isSelected' | 'help'>>();
 
   constructor(readonly editorUi: EditorUi) {
     this.init();
@@ -64,10 +80,10 @@ export class Actions {
     return this.actions[name];
   }
 
-  define(key: string, { run, isSelected, help, ...command }: Command): Action | undefined {
+  define(key: string, { run, change, isSelected, help, ...command }: Command): Action | undefined {
     const name = key.replace(/\.\.\.$/, '');
-    this.commands.set(name, { ...this.commands.get(name), ...command });
-    const action = run ? this.addAction(key, run) : this.get(name);
+    this.commands.set(name, { ...(change && { isAvailable: hasCells }), ...this.commands.get(name), ...command });
+    const action = run || change ? this.addAction(key, this.createFunction(name, run, change)) : this.get(name);
     if (!action) return undefined;
     action.shortcut = this.getShortcut(name);
     if (isSelected) {
@@ -78,6 +94,17 @@ export class Actions {
     return action;
   }
 
+  /** What a command does, unless it has to refuse. */
+  private createFunction(name: string, run: Command['run'], change: Command['change']): ActionFunction {
+    return (trigger, evt) => {
+      const situation = this.editorUi.getSituation();
+      const { isAvailable, needs = isAvailable } = this.commands.get(name)!;
+      if (needs && !needs(situation)) return undefined;
+      if (!change) return run!(trigger, evt);
+      return hasCells(situation) ? change(situation.cells, trigger ?? evt) : undefined;
+    };
+  }
+
   /** What menus and tooltips show for a command. */
   private getShortcut(name: string): string | null {
     const { keys = [], shownKeys } = this.commands.get(name) ?? {};
@@ -85,9 +112,17 @@ export class Actions {
     return shown === undefined ? null : showKeys(shown);
   }
 
-  /** The keys of all commands. */
+  /** The keys of all commands. Of two with the same keys, one would never run: that throws. */
   getKeyBindings(): KeyBinding[] {
-    return [...this.commands].flatMap(([name, { keys = [] }]) => [keys].flat().map(text => readKeys(text, name)));
+    const names = new Map<string, string>();
+    for (const [name, { keys = [] }] of this.commands) {
+      for (const text of [keys].flat()) {
+        if (names.has(text))
+          throw new Error(`The commands "${names.get(text)}" and "${name}" have the same keys: ${text}`);
+        names.set(text, name);
+      }
+    }
+    return Array.from(names, ([text, name]) => readKeys(text, name));
   }
 
   /** Brings all commands, or some, in line with the situation. Only real changes reach menus and buttons. */

@@ -26,7 +26,7 @@ test('every key and every menu item has its command', () => {
   expect(missing.filter(([name]) => !laterCommands.includes(name))).toEqual([]);
 });
 
-test('a command keeps its keys when it is replaced, and keys that nobody understands throw', () => {
+test('a command keeps its keys when it is replaced; keys that nobody understands or that are taken throw', () => {
   const { actions } = editorWindow.ui;
   expect(actions.addAction('save', () => {}).shortcut).toBe('Ctrl+S');
   // Plug-ins pass null for what they leave open.
@@ -35,6 +35,8 @@ test('a command keeps its keys when it is replaced, and keys that nobody underst
   expect(actions.getKeyBindings().find(({ action }) => action === 'save')?.code).toBe(114);
   actions.define('save', { keys: 'Ctrl+F13' });
   expect(() => actions.getKeyBindings()).toThrow('Ctrl+F13');
+  actions.define('save', { keys: 'Ctrl+Z' });
+  expect(() => actions.getKeyBindings()).toThrow('"undo" and "save"');
 });
 
 test('cutting leaves what is locked, in one step', () => {

@@ -2,7 +2,7 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { Graph } from '../../graph';
-import { type Condition, hasCells, hasVertices } from './conditions';
+import { type Condition, hasVertices } from './conditions';
 import { defineActions } from './defineActions';
 
 /** Sizes a shape to its label. Lines that wrap in it are no reason to make it wider, unlike a word that is too long. */
@@ -38,20 +38,14 @@ defineActions(({ ui, graph }) => ({
     run: () => graph.orderCells(true, null, true),
   },
 
-  flipH: { isAvailable: hasCells, run: () => graph.flipCells(graph.getEditableCells(graph.getSelectionCells()), true) },
-  flipV: {
-    isAvailable: hasCells,
-    run: () => graph.flipCells(graph.getEditableCells(graph.getSelectionCells()), false),
-  },
+  flipH: { change: cells => graph.flipCells(cells, true) },
+  flipV: { change: cells => graph.flipCells(cells, false) },
 
   /** Turns shapes by a quarter, with Shift backwards, and reverses edges. */
   turn: {
     keys: 'Ctrl+R',
-    isAvailable: hasCells,
-    run: (trigger, evt) => {
-      const event = trigger ?? evt;
+    change: (cells, event) => {
       const { model } = graph;
-      const cells = graph.getEditableCells(graph.getSelectionCells());
       transaction(model, () => {
         const vertices = cells.filter(cell => model.isVertex(cell) && graph.canTurn(cell));
         graph.turnShapes(vertices, !!event && qzEvent.isShiftDown(event));
@@ -62,16 +56,10 @@ defineActions(({ ui, graph }) => ({
 
   swap: {
     isAvailable: ({ isEnabled, vertices, cells }) => isEnabled && vertices.length === 2 && cells.length === 2,
-    run: () => {
-      const { vertices } = ui.getSelectionState();
-      if (vertices.length === 2) graph.swapShapes(vertices[0], vertices[1]);
-    },
+    change: ([first, second]) => graph.swapShapes(first, second),
   },
 
-  snapToGrid: {
-    isAvailable: hasCells,
-    run: () => graph.snapCellsToGrid(graph.getMovableCells(graph.getSelectionCells()), graph.gridSize),
-  },
+  snapToGrid: { change: cells => graph.snapCellsToGrid(graph.getMovableCells(cells), graph.gridSize) },
 
   explore: {
     isAvailable: ({ vertices, edges, selection }) => vertices.length === 1 && !edges.length && selection.connections,
@@ -84,10 +72,10 @@ defineActions(({ ui, graph }) => ({
   autosize: {
     keys: 'Ctrl+Shift+Y',
     isAvailable: hasVertices,
-    run: () => {
+    change: cells => {
       const { model } = graph;
       transaction(model, () => {
-        for (const cell of graph.getEditableCells(graph.getSelectionCells())) {
+        for (const cell of cells) {
           if (!model.isVertex(cell)) continue;
           // Ports and badges, which are placed relative to a shape, tell nothing about its size
           const isPlaced = (child: qzCell): boolean => model.isEdge(child) || !model.getGeometry(child)?.relative;
@@ -115,12 +103,10 @@ defineActions(({ ui, graph }) => ({
   unmergeCells: {
     isAvailable: ({ isEnabled, selection: { cell, style } }) =>
       isEnabled && cell && (Number(style.colspan) > 1 || Number(style.rowspan) > 1),
-    run: () => {
-      const { cells } = ui.getSelectionState();
+    change: cells =>
       transaction(graph.model, () => {
         graph.setCellStyles('rowspan', null, cells);
         graph.setCellStyles('colspan', null, cells);
-      });
-    },
+      }),
   },
 }));

@@ -13,9 +13,9 @@ import { getPaintedText } from '../../shapes/paintedTexts';
 import { estimateCells, workOnMany } from '../busyWork';
 import { Editor } from '../Editor';
 import { fireStyleChanged } from '../styleChanges';
-import { hasCells, hasSelection, hasVertices } from './conditions';
+import { canAdd, hasCells, hasRemovable, hasSelection, hasVertices, isEnabled } from './conditions';
 import { copyStyle, pasteStyle } from './copiedStyle';
-import { canAddCells, defineActions } from './defineActions';
+import { defineActions } from './defineActions';
 import { getLaterOperations } from './laterParts';
 
 declare module '../EditorUi/EditorUi' {
@@ -66,7 +66,6 @@ defineActions(({ ui, graph }) => {
    * goes to the given place, or where new cells go.
    */
   const findPaste = (use: (paste: () => qzCell[] | null | undefined) => void, place?: qzPoint | null): void => {
-    if (!canAddCells(graph)) return;
     const pasteOwn = (): Promise<void> =>
       workOnMany(ui, qzClipboard.getCells()?.length ?? 0, () => use(() => qzClipboard.paste(graph)));
     if (!usesSystemClipboard()) {
@@ -97,7 +96,7 @@ defineActions(({ ui, graph }) => {
   return {
     cut: {
       shownKeys: 'Ctrl+X',
-      isAvailable: hasCells,
+      isAvailable: hasRemovable,
       run: () => {
         const copied = copyToSystem(true);
         if (copied) {
@@ -143,8 +142,7 @@ defineActions(({ ui, graph }) => {
     copyAsText: {
       isAvailable: hasSelection,
       run: () => {
-        const cell = graph.getSelectionCell();
-        if (!graph.isEnabled() || !cell) return;
+        const cell = graph.getSelectionCell()!;
         const fail = (error: unknown): void => ui.handleError(error);
         const painted = getPaintedText(graph, cell);
         const label = painted ?? graph.convertValueToString(cell);
@@ -159,6 +157,7 @@ defineActions(({ ui, graph }) => {
 
     paste: {
       shownKeys: 'Ctrl+V',
+      needs: canAdd,
       run: () =>
         findPaste(paste =>
           transaction(graph.model, () => {
@@ -169,25 +168,29 @@ defineActions(({ ui, graph }) => {
         ),
     },
 
-    pasteHere: () =>
-      findPaste(
-        paste =>
-          transaction(graph.model, () => {
-            const cells = paste();
-            if (!cells?.length) return;
-            moveToMenu(graph, cells);
-            graph.joinContainers(cells);
-          }),
-        getMenuPoint(graph),
-      ),
+    pasteHere: {
+      needs: canAdd,
+      run: () =>
+        findPaste(
+          paste =>
+            transaction(graph.model, () => {
+              const cells = paste();
+              if (!cells?.length) return;
+              moveToMenu(graph, cells);
+              graph.joinContainers(cells);
+            }),
+          getMenuPoint(graph),
+        ),
+    },
 
     copySize: {
       keys: 'Alt+Shift+F',
       isAvailable: ({ isEnabled, vertices }) => isEnabled && vertices.length === 1,
+      needs: hasSelection,
       run: () => {
         const cell = graph.getSelectionCell();
         const geometry = graph.model.isVertex(cell) ? graph.getCellGeometry(cell) : null;
-        if (!graph.isEnabled() || !geometry) return;
+        if (!geometry) return;
         ui.copiedSize = qzRectangle.fromRectangle(geometry);
         tellCopied();
       },
@@ -196,11 +199,10 @@ defineActions(({ ui, graph }) => {
     pasteSize: {
       keys: 'Alt+Shift+V',
       isAvailable: situation => hasVertices(situation) && ui.copiedSize != null,
-      run: () => {
-        const size = ui.copiedSize;
-        if (!graph.isEnabled() || !size) return;
+      change: cells => {
+        const size = ui.copiedSize!;
         transaction(graph.model, () => {
-          for (const cell of graph.getResizableCells(graph.model.getTopmostCells(graph.getSelectionCells()))) {
+          for (const cell of graph.getResizableCells(graph.model.getTopmostCells(cells))) {
             const geometry = graph.model.isVertex(cell) ? graph.getCellGeometry(cell)?.clone() : null;
             if (!geometry) continue;
             geometry.width = size.width;
@@ -216,10 +218,10 @@ defineActions(({ ui, graph }) => {
     copyData: {
       keys: 'Alt+Shift+B',
       isAvailable: hasSelection,
+      // Those of the diagram without one
+      needs: isEnabled,
       run: () => {
-        const cell = graph.getSelectionCell() ?? graph.model.getRoot();
-        if (!graph.isEnabled() || !cell) return;
-        const { value } = cell;
+        const { value } = graph.getSelectionCell() ?? graph.model.getRoot()!;
         if (qzUtils.isNode(value)) {
           ui.copiedValue = value.cloneNode(true);
         } else {
@@ -233,10 +235,9 @@ defineActions(({ ui, graph }) => {
 
     pasteData: {
       keys: 'Alt+Shift+E',
-      isAvailable: ({ isEnabled }) => isEnabled && ui.copiedValue != null,
+      isAvailable: situation => hasSelection(situation) && ui.copiedValue != null,
       run: (trigger, evt) => {
-        const copied: Element | undefined = ui.copiedValue;
-        if (!graph.isEnabled() || graph.isSelectionEmpty() || !copied) return;
+        const copied: Element = ui.copiedValue;
         const event = trigger ?? evt;
         const takesLabel = event != null && qzEvent.isShiftDown(event);
         const editable = graph.getEditableCells(graph.getSelectionCells());
@@ -257,19 +258,16 @@ defineActions(({ ui, graph }) => {
     copyStyle: {
       isAvailable: hasSelection,
       run: () => {
-        const cell = graph.getSelectionCell();
-        if (!graph.isEnabled() || !cell || graph.getSelectionCount() !== 1) return;
-        ui.copiedStyle = copyStyle(graph, cell);
+        if (graph.getSelectionCount() !== 1) return;
+        ui.copiedStyle = copyStyle(graph, graph.getSelectionCell()!);
         tellCopied();
       },
     },
 
     pasteStyle: {
       isAvailable: situation => hasCells(situation) && ui.copiedStyle != null,
-      run: () => {
-        const style = ui.copiedStyle;
-        if (!graph.isEnabled() || !style) return;
-        const cells = graph.getEditableCells(graph.getSelectionCells());
+      change: cells => {
+        const style = ui.copiedStyle!;
         pasteStyle(graph, style, cells);
         fireStyleChanged(ui, Object.keys(style), Object.values(style), cells);
       },

@@ -2,7 +2,7 @@ import type { Graph } from '../../graph';
 import type { EditorUi } from '../EditorUi';
 import type { SelectionState } from '../EditorUi/selectionState';
 
-/** What the editor knows. Cells that are locked don't count among those of the selection. */
+/** What the editor knows. The cells are those that are selected, except for locked ones. */
 export interface EditorSituation extends Pick<SelectionState, 'cells' | 'vertices' | 'edges'> {
   ui: EditorUi;
   graph: Graph;
@@ -30,5 +30,7 @@ export const hasOneCell: Condition = ({ isEnabled, cells }) => isEnabled && cell
 export const hasVertices: Condition = ({ isEnabled, vertices }) => isEnabled && vertices.length > 0;
 export const hasEdges: Condition = ({ isEnabled, edges, selection }) =>
   isEnabled && (edges.length > 0 || selection.connections);
+/** Cells that are only locked against changes of themselves can be removed and copied. */
+export const hasRemovable: Condition = ({ isEnabled, selection }) => isEnabled && selection.cells.length > 0;
 /** Locked cells count here, too. */
 export const hasSelection: Condition = ({ isEnabled, hasSelection }) => isEnabled && hasSelection;

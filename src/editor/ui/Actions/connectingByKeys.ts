@@ -6,8 +6,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import type { Graph } from '../../graph';
 import { redirect } from '../../shapes/redirectedMessages';
 import { getName } from '../describeSelection';
-import { hasOneCell } from './conditions';
-import { canAddCells, defineActions } from './defineActions';
+import { defineActions } from './defineActions';
 
 /** The side of a shape on which another one lies. */
 function findDirection(graph: Graph, source: qzCell, target: qzCell): string {
@@ -62,10 +61,9 @@ defineActions(({ ui, graph }) => {
   return {
     connectShapes: {
       keys: 'Alt+Shift+J',
-      isAvailable: hasOneCell,
+      isAvailable: ({ canAdd }) => canAdd && graph.getSelectionCount() === 1,
       run: () => {
-        const cell = graph.getSelectionCount() === 1 ? graph.getSelectionCell()! : null;
-        if (!cell || !canAddCells(graph)) return;
+        const cell = graph.getSelectionCell()!;
         // What was begun may have been deleted since, or lie on another page
         const isBegun = begun && begun !== cell && graph.view.getState(begun);
         if (isBegun && model.isVertex(cell)) lead(begun!, cell);

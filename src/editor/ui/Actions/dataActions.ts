@@ -61,9 +61,8 @@ defineActions(({ ui, graph }) => ({
   'editTooltip...': {
     keys: 'Alt+Shift+T',
     isAvailable: hasOneCell,
-    run: () => {
-      const cell = graph.getSelectionCell();
-      if (!graph.isEnabled() || !cell || !graph.isCellEditable(cell)) return;
+    needs: hasCells,
+    change: ([cell]) => {
       const tooltip = getOwnTooltip(cell);
       editText(ui, {
         title: `${qzResources.get('editTooltip')}:`,
@@ -80,18 +79,15 @@ defineActions(({ ui, graph }) => ({
     ? {
         keys: 'Ctrl+M',
         // Without a selection, the data of the diagram are edited.
-        isAvailable: ({ isEnabled }) => isEnabled && graph.getSelectionCount() < 2,
-        run: () => ui.showDataDialog(graph.getSelectionCell() ?? graph.model.getRoot()),
+        isAvailable: ({ isEnabled, hasSelection, cells }) => isEnabled && (!hasSelection || cells.length === 1),
+        run: () => ui.showDataDialog(ui.getSituation().cells[0] ?? graph.model.getRoot()),
       }
     : null,
 
   /** Edits what the styles of the selected cells have in common. All else stays, unless a new entry replaces it. */
   'editStyle...': {
     keys: 'Ctrl+E',
-    isAvailable: hasCells,
-    run: () => {
-      const cells = graph.getEditableCells(graph.getSelectionCells());
-      if (!graph.isEnabled() || !cells.length) return;
+    change: cells => {
       const texts = cells.map(cell => graph.model.getStyle(cell));
       const styles = texts.map(text => getEntries(text ?? ''));
       const shared = styles[0].filter(entry => styles.every(style => style.includes(entry)));
@@ -125,10 +121,8 @@ defineActions(({ ui, graph }) => ({
   /** Edits the drawing of a shape that is described in the diagram or in a shape set. */
   'editShape...': {
     isAvailable: situation => hasOneCell(situation) && !!graph.view.getState(situation.cells[0])?.shape?.stencil,
-    run: () => {
-      const cells = graph.getSelectionCells();
-      const drawing = graph.view.getState(cells[0])?.shape?.stencil?.desc;
-      if (!graph.isEnabled() || cells.length !== 1 || !drawing) return;
+    change: cells => {
+      const drawing = graph.view.getState(cells[0])!.shape!.stencil!.desc;
       editText(ui, {
         title: `${qzResources.get('editShape')}:`,
         text: qzUtils.getPrettyXml(drawing),

@@ -2,7 +2,7 @@ import { qzEdgeHandler } from '../../../core/handler/qzEdgeHandler';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import type { Action } from '../Action';
-import { hasEdges, hasOneCell } from './conditions';
+import { hasCells, hasEdges, hasOneCell } from './conditions';
 import { defineActions } from './defineActions';
 
 /** The context menu tells the command for removing a waypoint which one it was opened on. */
@@ -14,22 +14,21 @@ interface WaypointAction extends Action {
 defineActions(({ graph, actions }) => {
   const { model } = graph;
 
-  /** The selected edges and those that lead to selected cells. */
-  const changeEdges = (change: (edge: qzCell) => void): void => {
-    const cells = graph.addAllEdges(graph.getEditableCells(graph.getSelectionCells()));
-    transaction(model, () => {
-      for (const cell of new Set(cells)) if (model.isEdge(cell)) change(cell);
-    });
-  };
+  /** Changes the selected edges and those that lead to selected cells. */
+  const onEdges =
+    (change: (edge: qzCell) => void) =>
+    (cells: qzCell[]): void => {
+      const edges = graph.getEditableCells(graph.addAllEdges(cells)).filter(cell => model.isEdge(cell));
+      transaction(model, () => new Set(edges).forEach(change));
+    };
 
   return {
     addWaypoint: {
       isAvailable: hasOneCell,
-      run: () => {
-        const cell = graph.getSelectionCell();
-        const handler = cell && model.isEdge(cell) ? graph.selectionCellsHandler.getHandler(cell) : null;
+      change: ([cell]) => {
+        const handler = model.isEdge(cell) ? graph.selectionCellsHandler.getHandler(cell) : null;
         const { triggerX, triggerY } = graph.popupMenuHandler;
-        if (!cell || !(handler instanceof qzEdgeHandler) || triggerX == null || triggerY == null) return;
+        if (!(handler instanceof qzEdgeHandler) || triggerX == null || triggerY == null) return;
         const { scale, translate } = graph.view;
         let { x, y } = translate;
         for (let parent = model.getParent(cell); model.isVertex(parent); parent = model.getParent(parent)) {
@@ -54,24 +53,23 @@ defineActions(({ graph, actions }) => {
     clearWaypoints: {
       keys: 'Alt+Shift+R',
       isAvailable: hasEdges,
-      run: () =>
-        changeEdges(edge => {
-          const geometry = graph.getCellGeometry(edge)?.clone();
-          if (!geometry) return;
-          geometry.points = null;
-          geometry.x = 0;
-          geometry.y = 0;
-          geometry.offset = null;
-          model.setGeometry(edge, geometry);
-        }),
+      needs: hasCells,
+      change: onEdges(edge => {
+        const geometry = graph.getCellGeometry(edge)?.clone();
+        if (!geometry) return;
+        geometry.points = null;
+        geometry.x = 0;
+        geometry.y = 0;
+        geometry.offset = null;
+        model.setGeometry(edge, geometry);
+      }),
     },
 
     clearAnchors: {
       isAvailable: hasEdges,
-      run: () =>
-        changeEdges(edge => {
-          for (const key of ['exitX', 'exitY', 'entryX', 'entryY']) graph.setCellStyles(key, null, [edge]);
-        }),
+      change: onEdges(edge => {
+        for (const key of ['exitX', 'exitY', 'entryX', 'entryY']) graph.setCellStyles(key, null, [edge]);
+      }),
     },
   };
 });

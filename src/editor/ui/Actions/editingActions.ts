@@ -4,7 +4,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
 import type { EditorUi } from '../EditorUi/EditorUi';
-import { hasCells, hasOneCell, hasSelection, type Situation } from './conditions';
+import { hasOneCell, hasRemovable, hasSelection, type Situation } from './conditions';
 import { defineActions } from './defineActions';
 
 /** Between the content of a group that is entered and the edge of the canvas. */
@@ -28,11 +28,6 @@ function deleteSelection(ui: EditorUi, withEdges: boolean): void {
   const parents = graph.deleteCells(cells, withEdges);
   if (parents?.length) graph.setSelectionCells(parents);
 }
-
-const deleteLabels = (graph: Graph): void =>
-  transaction(graph.model, () => {
-    for (const cell of graph.getEditableCells(graph.getSelectionCells())) graph.removeLabel(cell);
-  });
 
 /** Selects in the group that is entered, or else in all layers that are shown and not locked. */
 function selectEverywhere(graph: Graph, select: (parent: qzCell) => void): void {
@@ -58,7 +53,7 @@ const canFold = ({ isEnabled, vertices, graph }: Situation, collapse: boolean): 
 /** Cells of different lanes can't be grouped: a group lies in one of them. */
 const haveSiblings = (cells: qzCell[]): boolean => new Set(cells.map(cell => cell.parent)).size < cells.length;
 
-defineActions(({ ui, graph }) => ({
+defineActions(({ ui, graph, actions }) => ({
   undo: { keys: 'Ctrl+Z', isAvailable: ({ isEnabled }) => isEnabled && ui.canUndo(), run: () => ui.undo() },
   redo: {
     keys: ['Ctrl+Shift+Z', 'Ctrl+Y'],
@@ -69,23 +64,29 @@ defineActions(({ ui, graph }) => ({
   /** With Shift, only empties the labels; with Control, Meta or Alt, connected edges go too. */
   delete: {
     keys: ['Delete', 'Backspace'],
-    isAvailable: hasCells,
+    isAvailable: hasRemovable,
     run: (trigger, evt) => {
       const event = trigger ?? evt;
-      if (event && qzEvent.isShiftDown(event)) deleteLabels(graph);
+      if (event && qzEvent.isShiftDown(event)) actions.get('deleteLabels')!.funct();
       else deleteSelection(ui, !!event && (event.ctrlKey || event.metaKey || event.altKey));
     },
   },
   deleteAll: {
     keys: ['Ctrl+Delete', 'Ctrl+Backspace'],
-    isAvailable: hasCells,
+    isAvailable: hasRemovable,
     run: () => deleteSelection(ui, true),
   },
-  deleteLabels: { keys: ['Shift+Delete', 'Shift+Backspace'], isAvailable: hasCells, run: () => deleteLabels(graph) },
+  deleteLabels: {
+    keys: ['Shift+Delete', 'Shift+Backspace'],
+    change: cells =>
+      transaction(graph.model, () => {
+        for (const cell of cells) graph.removeLabel(cell);
+      }),
+  },
 
   duplicate: {
     keys: 'Ctrl+D',
-    isAvailable: hasCells,
+    isAvailable: hasRemovable,
     run: () => {
       graph.stopEditing(false);
       graph.setSelectionCells(graph.duplicateCells());
@@ -97,7 +98,6 @@ defineActions(({ ui, graph }) => ({
     keys: ['F2', 'Enter'],
     isAvailable: hasOneCell,
     run: () => {
-      if (!graph.isEnabled()) return;
       graph.escape();
       graph.startEditingAtCell();
     },
@@ -109,7 +109,6 @@ defineActions(({ ui, graph }) => ({
     isSelected: () => !graph.isSelectionEmpty() && !isFree(graph, graph.getSelectionCell()!),
     run: () => {
       const selected = graph.getSelectionCells();
-      if (!selected.length) return;
       graph.stopEditing(false);
       const willLock = isFree(graph, selected[0]);
       const cells = willLock
@@ -157,7 +156,6 @@ defineActions(({ ui, graph }) => ({
       !cell &&
       (cells.length > 1 ? haveSiblings(cells) : vertices.length === 1 && !table && !graph.isContainer(vertices[0])),
     run: () => {
-      if (!graph.isEnabled()) return;
       let cells = qzUtils.sortCells([...graph.getSelectionCells()], true);
       if (cells.length === 1) {
         if (!graph.isTable(cells[0]) && !graph.isTableRow(cells[0])) graph.setCellStyles('container', '1', cells);
@@ -174,7 +172,6 @@ defineActions(({ ui, graph }) => ({
       isEnabled &&
       vertices.some(cell => (graph.model.getChildCount(cell) > 0 || graph.isContainer(cell)) && graph.canUngroup(cell)),
     run: () => {
-      if (!graph.isEnabled()) return;
       const { model } = graph;
       const remembered = graph.getEditableCells(graph.getSelectionCells());
       const cells = transaction(model, () => {
@@ -195,7 +192,6 @@ defineActions(({ ui, graph }) => ({
     isAvailable: ({ isEnabled, cells, selection }) =>
       isEnabled && !selection.row && !selection.cell && cells.some(cell => isInGroup(graph, cell)),
     run: () => {
-      if (!graph.isEnabled()) return;
       const cells = graph.getSelectionCells().filter(cell => !graph.isTablePart(cell));
       if (!cells.length) return;
       graph.removeCellsFromParent(cells);

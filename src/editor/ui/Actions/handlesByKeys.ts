@@ -1,6 +1,6 @@
 import { qzEvent } from '../../../core/util/qzEvent';
 import { HeldHandle } from '../HeldHandle';
-import { hasOneCell } from './conditions';
+import { hasCells } from './conditions';
 import { defineActions } from './defineActions';
 
 /** Leads to the handles that only a pointer could drag otherwise: the ends, waypoints and texts of lines, and details. */
@@ -8,7 +8,7 @@ defineActions(({ ui, graph }) => {
   const held = new HeldHandle(ui);
   ui.heldHandle = held;
   graph.addListener(qzEvent.ESCAPE, () => held.release());
-  return { nextHandle: { keys: 'Alt+Shift+H', isAvailable: hasOneCell, run: () => held.next() } };
+  return { nextHandle: { keys: 'Alt+Shift+H', isAvailable: hasCells, run: () => held.next() } };
 });
 
 declare module '../EditorUi/EditorUi' {

@@ -7,7 +7,7 @@ import type { Graph } from '../../graph';
 import { findFreePlace } from '../../sidebar/insertion/freePlace';
 import { toStyleAddress } from '../toStyleAddress';
 import { canAdd, hasOneCell } from './conditions';
-import { canAddCells, defineActions } from './defineActions';
+import { defineActions } from './defineActions';
 import { getLaterClass } from './laterParts';
 
 const IMAGE_STYLE = 'shape=image;imageAspect=0;aspect=fixed;verticalLabelPosition=bottom;verticalAlign=top;';
@@ -78,7 +78,6 @@ function applyImage(graph: Graph, isNew: boolean, image: ChosenImage): void {
 
 defineActions(({ ui, graph }) => {
   const chooseImage = (isNew: boolean): void => {
-    if (!canAddCells(graph)) return;
     const { cellEditor } = graph;
     const isText = cellEditor.isContentEditing();
     const selection = cellEditor.saveSelection();
@@ -117,10 +116,8 @@ defineActions(({ ui, graph }) => {
 
     'crop...': CropImageDialog
       ? {
-          isAvailable: situation => hasOneCell(situation) && situation.selection.containsImage,
-          run: () => {
-            const cell = graph.getSelectionCell();
-            if (!canAddCells(graph) || !cell) return;
+          isAvailable: situation => situation.canAdd && hasOneCell(situation) && situation.selection.containsImage,
+          change: ([cell]) => {
             const { image, shape, clipPath = null } = graph.getCurrentCellStyle(cell);
             if (!image || shape !== 'image') return;
             const dialog = new CropImageDialog(
@@ -140,9 +137,9 @@ defineActions(({ ui, graph }) => {
       ? {
           keys: 'Alt+Shift+Q',
           isAvailable: situation => hasOneCell(situation) && situation.vertices.length === 1,
-          run: () => {
-            const cell = graph.getSelectionCell();
-            if (!canAddCells(graph) || !graph.model.isVertex(cell) || graph.isCellLocked(cell)) return;
+          needs: canAdd,
+          change: ([cell]) => {
+            if (!graph.model.isVertex(cell)) return;
             const dialog = new ConnectionPointsDialog(ui, cell);
             ui.openDialog(dialog.container, {
               width: 350,

@@ -2,7 +2,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import type { Graph } from '../../graph';
 import { askForText, isNumber, toNumber } from '../askForText';
 import { changeStyles, fireStyleChanged } from '../styleChanges';
-import { hasCells, hasVertices } from './conditions';
+import { hasCells, hasVertices, isEnabled } from './conditions';
 import { type Command, defineActions } from './defineActions';
 import { getLaterClass } from './laterParts';
 
@@ -16,15 +16,14 @@ const lineStyles: Record<string, Record<string, string | null>> = {
   curved: { rounded: '0', curved: '1' },
 };
 
-defineActions(({ ui, graph }) => {
+defineActions(({ ui }) => {
   const isSet = ([key, value]: [string, string | null]): boolean =>
     String(ui.getSelectionState().style[key] ?? 0) === (value ?? '0');
   const commands = Object.entries(lineStyles).map(([name, style]): [string, Command] => [
     name,
     {
-      isAvailable: hasCells,
       isSelected: () => Object.entries(style).every(isSet),
-      run: () => changeStyles(ui, style, graph.getEditableCells(graph.getSelectionCells())),
+      change: cells => changeStyles(ui, style, cells),
     },
   ]);
   return Object.fromEntries(commands);
@@ -46,31 +45,20 @@ const isFoldable = (graph: Graph): boolean => {
 
 defineActions(({ ui, graph }) => ({
   shadow: {
-    isAvailable: hasCells,
     isSelected: () => String(ui.getSelectionState().style.shadow ?? '0') === '1',
-    run: () => {
-      const cells = graph.getEditableCells(graph.getSelectionCells());
+    change: cells => {
       const value = graph.toggleCellStyles('shadow', false, cells);
       if (value !== null) fireStyleChanged(ui, ['shadow'], [value], cells);
     },
   },
   setAsDefaultStyle: {
     keys: 'Ctrl+Shift+D',
-    isAvailable: hasCells,
-    run: () => {
-      const cell = graph.getSelectionCell();
-      if (graph.isEnabled() && cell) ui.setDefaultStyle(cell);
-    },
+    change: ([cell]) => ui.setDefaultStyle(cell),
   },
-  clearDefaultStyle: () => {
-    if (graph.isEnabled()) ui.clearDefaultStyle();
-  },
+  clearDefaultStyle: { isAvailable: isEnabled, run: () => ui.clearDefaultStyle() },
 
   toggleRounded: {
-    isAvailable: hasCells,
-    run: () => {
-      const cells = graph.getEditableCells(graph.getSelectionCells());
-      if (!cells.length || !graph.isEnabled()) return;
+    change: cells => {
       const isRounded = String(graph.getCurrentCellStyle(cells[0]).rounded ?? '0') === '1';
       const rounded = isRounded ? '0' : '1';
       graph.formatCells(cells, { rounded, curved: null });
@@ -81,22 +69,18 @@ defineActions(({ ui, graph }) => ({
   collapsible: {
     isAvailable: hasVertices,
     isSelected: () => isFoldable(graph),
-    run: () => {
-      const cells = graph.getEditableCells(graph.getSelectionCells());
-      if (cells.length) changeStyles(ui, { collapsible: isFoldable(graph) ? '0' : '1' }, cells);
-    },
+    change: cells => changeStyles(ui, { collapsible: isFoldable(graph) ? '0' : '1' }, cells),
   },
 
   rotation: {
     isAvailable: hasVertices,
-    run: () =>
+    change: cells =>
       askForText(ui, {
         hint: `${qzResources.get('enterValue')} (${qzResources.get('rotation')} 0-360)`,
-        value: String(graph.getCurrentCellStyle(graph.getSelectionCell()).rotation ?? 0),
+        value: String(graph.getCurrentCellStyle(cells[0]).rotation ?? 0),
         width: 375,
         validate: answer => answer === '' || isNumber(answer),
         apply: answer => {
-          const cells = graph.getEditableCells(graph.getSelectionCells());
           if (answer) graph.setCellStyles('rotation', toNumber(answer), cells);
         },
       }),

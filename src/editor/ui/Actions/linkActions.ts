@@ -7,8 +7,8 @@ import type { LinkedDocument } from '../../dialogs/LinkDialog';
 import type { Graph } from '../../graph';
 import { findFreePlace } from '../../sidebar/insertion/freePlace';
 import { toStyleAddress } from '../toStyleAddress';
-import { canAdd, hasOneCell, isEnabled } from './conditions';
-import { canAddCells, defineActions } from './defineActions';
+import { canAdd, hasCells, hasOneCell, isEnabled } from './conditions';
+import { defineActions } from './defineActions';
 
 const LINK_STYLE = 'fontColor=#0000EE;fontStyle=4;rounded=1;overflow=hidden;';
 const ICON_STYLE = 'shape=label;imageWidth=16;imageHeight=16;spacingLeft=26;align=left;image=';
@@ -57,9 +57,8 @@ defineActions(({ ui, graph, actions }) => {
     'editLink...': {
       keys: 'Alt+Shift+L',
       isAvailable: hasOneCell,
-      run: () => {
-        const cell = graph.getSelectionCell();
-        if (!graph.isEnabled() || !cell || !graph.isCellEditable(cell)) return;
+      needs: hasCells,
+      change: ([cell]) => {
         const formerLink = graph.getLinkForCell(cell) ?? '';
         const formerTarget = graph.getLinkTargetForCell(cell);
         ui.showLinkDialog(
@@ -80,8 +79,7 @@ defineActions(({ ui, graph, actions }) => {
 
     'insertLink...': {
       isAvailable: canAdd,
-      run: () => {
-        if (!canAddCells(graph)) return;
+      run: () =>
         ui.showLinkDialog(
           '',
           qzResources.get('ok'),
@@ -90,8 +88,7 @@ defineActions(({ ui, graph, actions }) => {
             if (address) insertCell(address, docs, linkTarget);
           },
           true,
-        );
-      },
+        ),
     },
 
     /** The link of whatever the user works on: the edited text, the selected cell, or a new cell. */
@@ -99,7 +96,6 @@ defineActions(({ ui, graph, actions }) => {
       keys: 'Ctrl+K',
       isAvailable: isEnabled,
       run: () => {
-        if (!graph.isEnabled()) return;
         const { cellEditor } = graph;
         if (!cellEditor.isContentEditing()) {
           actions.get(graph.isSelectionEmpty() ? 'insertLink' : 'editLink')?.funct();

@@ -1,7 +1,7 @@
 import type { qzCell } from '../../../core/model/qzCell';
 import { qzEvent } from '../../../core/util/qzEvent';
 import { qzResources } from '../../../core/util/qzResources';
-import { hasCells } from './conditions';
+import { hasSelection } from './conditions';
 import { defineActions } from './defineActions';
 
 /**
@@ -20,9 +20,8 @@ defineActions(({ ui, graph }) => {
   return {
     addToSelection: {
       keys: 'Alt+Shift+M',
-      isAvailable: hasCells,
+      isAvailable: hasSelection,
       run: () => {
-        if (graph.isSelectionEmpty()) return;
         collected = [...new Set([...graph.getSelectionCells(), ...collected])];
         graph.setSelectionCells(collected);
         // Of the first one, the selection has nothing new to tell

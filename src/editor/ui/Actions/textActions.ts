@@ -1,3 +1,4 @@
+import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { Graph } from '../../graph';
@@ -23,12 +24,11 @@ const fontToggles: Record<string, FontToggle> = {
 defineActions(({ ui, graph }) => {
   const toggle =
     ({ flag, command }: FontToggle) =>
-    (): void => {
+    (cells: qzCell[]): void => {
       if (graph.cellEditor.isContentEditing()) {
         toggleLetterFormat(graph.cellEditor.textarea!, command);
         return;
       }
-      const cells = graph.getEditableCells(graph.getSelectionCells());
       transaction(graph.model, () => {
         graph.toggleFontStyle(flag, cells);
         for (const cell of cells) if (graph.model.getChildCount(cell) === 0) graph.autoSizeCell(cell, false);
@@ -39,8 +39,7 @@ defineActions(({ ui, graph }) => {
       name,
       {
         keys: font.keys,
-        isAvailable: hasCells,
-        run: toggle(font),
+        change: toggle(font),
         isSelected: () => (Number(ui.getSelectionState().style.fontStyle) & font.flag) !== 0,
       },
     ]),
@@ -65,24 +64,20 @@ defineActions(({ ui, graph }) => ({
     : null,
 
   wordWrap: {
-    isAvailable: hasCells,
-    run: () => {
-      const state = graph.view.getState(graph.getSelectionCell());
-      const value = state?.style.whiteSpace === 'wrap' ? null : 'wrap';
-      changeStyles(ui, { whiteSpace: value }, graph.getEditableCells(graph.getSelectionCells()));
+    change: cells => {
+      const { whiteSpace } = graph.getCurrentCellStyle(cells[0]);
+      changeStyles(ui, { whiteSpace: whiteSpace === 'wrap' ? null : 'wrap' }, cells);
     },
   },
 
   /** Switches labels between plain text and markup. What they show stays the same. */
   formattedText: {
-    isAvailable: hasCells,
-    run: () => {
+    change: selected => {
       // Formatted texts have another editor.
       const goOnTyping = graph.cellEditor.rememberEdit();
       graph.stopEditing(false);
-      const selected = graph.getSelectionCells();
       const isFormatted = String(ui.getSelectionState().style.html ?? '0') === '1';
-      const cells = graph.getEditableCells(selected).flatMap(cell => [cell, ...graph.getTextParts(cell)]);
+      const cells = selected.flatMap(cell => [cell, ...graph.getTextParts(cell)]);
       transaction(graph.model, () => {
         for (const cell of cells) {
           const state = graph.view.getState(cell);
@@ -106,12 +101,9 @@ defineActions(({ ui, graph }) => ({
 
   removeFormat: {
     isAvailable: situation => hasCells(situation) && !graph.isEditing(),
-    run: () => {
-      if (!graph.isEnabled() || graph.isSelectionEmpty() || graph.isEditing()) return;
-      const cells = graph.getEditableCells(graph.getSelectionCells());
+    change: cells =>
       transaction(graph.model, () => {
         for (const cell of cells) graph.removeTextStyleForCell(cell, true);
-      });
-    },
+      }),
   },
 }));

@@ -1,7 +1,7 @@
 import { isByKeys } from '../../../core/util/menuKeys';
 import { qzResources } from '../../../core/util/qzResources';
 import { canAdd, isShown } from './conditions';
-import { type Command, canAddCells, defineActions } from './defineActions';
+import { type Command, defineActions } from './defineActions';
 import { getLaterClass } from './laterParts';
 
 interface FloatingWindow extends Pick<Command, 'keys'> {
@@ -94,11 +94,10 @@ defineActions(({ ui, graph, actions }) => {
 });
 
 /** The tool for drawing freehand comes with a window for its settings. */
-defineActions(({ ui, graph }) => {
+defineActions(({ ui }) => {
   const FreehandWindow = getLaterClass('FreehandWindow');
   const toggleWindow = (): void => {
     const isVisible: boolean = ui.freehandWindow?.window.isVisible() ?? false;
-    if (!isVisible && !canAddCells(graph)) return;
     const [width, height] = [270, 252];
     const x = Math.max(0, ui.getFreeRight() - width - RIGHT_MARGIN);
     ui.freehandWindow ??= new FreehandWindow(ui, x, windows.outline.top, width, height);

@@ -1,9 +1,20 @@
 import { extend, feature } from '../../../core/compose';
-import { type EditorSituation, hasCells, type Situation } from '../Actions/conditions';
+import type { qzCell } from '../../../core/model/qzCell';
+import { type Condition, canAdd, type EditorSituation, hasCells, type Situation } from '../Actions/conditions';
 import { canAddCells } from '../Actions/defineActions';
 import { findMissingCommands } from '../findMissingCommands';
 import { EditorUi } from './EditorUi';
 import { atStart } from './startSteps';
+
+const hasLayers: Condition = ({ graph: { model } }) => model.getChildCount(model.getRoot()) > 1;
+
+/** When menus inside other ones are available. */
+const menuConditions: [condition: Condition, ...menus: string[]][] = [
+  [({ isEnabled, cells }) => isEnabled && cells.length > 1, 'align', 'distribute'],
+  [situation => hasCells(situation) && hasLayers(situation), 'moveToLayer'],
+  [hasCells, 'line'],
+  [canAdd, 'insert'],
+];
 
 const actionStates = feature<EditorUi>()({
   /**
@@ -12,10 +23,10 @@ const actionStates = feature<EditorUi>()({
   updateActionStates(): void {
     const situation = this.getSituation();
     this.actions.update(situation);
-    const { isEnabled, cells } = situation;
-    for (const name of ['align', 'distribute']) this.menus.get(name)?.setEnabled(isEnabled && cells.length > 1);
-    this.menus.get('line')?.setEnabled(hasCells(situation));
-    this.menus.get('insert')?.setEnabled(situation.canAdd);
+    for (const [condition, ...menus] of menuConditions) {
+      const isAvailable = condition(situation);
+      for (const name of menus) this.menus.get(name)?.setEnabled(isAvailable);
+    }
     this.updatePasteActionStates();
   },
 
@@ -28,14 +39,17 @@ const actionStates = feature<EditorUi>()({
   getSituation(): Situation {
     const { graph } = this.editor;
     const selection = this.getSelectionState();
-    const { cells, vertices, edges } = selection;
+    // Locks stand in styles, and cells of one look have the same
+    const hasLocked = Array.from(selection.looks.keys()).some(cell => graph.isCellLocked(cell));
+    const getFree = (cells: qzCell[]): qzCell[] =>
+      hasLocked ? cells.filter(cell => !graph.isCellLocked(cell)) : cells;
     const situation: EditorSituation = {
       ui: this,
       graph,
       selection,
-      cells,
-      vertices,
-      edges,
+      cells: getFree(selection.cells),
+      vertices: getFree(selection.vertices),
+      edges: getFree(selection.edges),
       isEnabled: graph.isEnabled(),
       canAdd: canAddCells(graph),
       hasSelection: !graph.isSelectionEmpty(),

@@ -8,8 +8,9 @@ import { defineMenus } from './defineMenus';
 import { Menus } from './Menus';
 
 /**
- * The diagram's context menu. It opens for the cell under the pointer, if there is one. Commands get the event that
- * opened the menu, and only those that are available are shown.
+ * The diagram's context menu, with the commands of all layers. It opens for the cell under the pointer, if there is one.
+ * Commands get the event that opened the menu. Those that aren't available are left out, so conditions stand here only
+ * where a command has a place in other menus at more times.
  */
 const contextMenu = feature<Menus>()({
   createPopupMenu(menu: qzPopupMenu, cell: qzCell | null, evt: any): void {
@@ -28,6 +29,9 @@ const contextMenu = feature<Menus>()({
 
   // Themes answer these
 
+  isShowZoomItems(): boolean {
+    return false;
+  },
   isShowHistoryItems(): boolean {
     return true;
   },
@@ -42,16 +46,24 @@ const contextMenu = feature<Menus>()({
   },
 
   addPopupMenuHistoryItems(menu: qzPopupMenu, _cell: qzCell | null, evt: any): void {
-    if (this.editorUi.editor.graph.isSelectionEmpty()) this.addMenuItems(menu, ['undo', 'redo', '-'], null, evt);
+    if (!this.editorUi.editor.graph.isSelectionEmpty()) return;
+    if (this.isShowZoomItems()) this.addMenuItems(menu, ['zoomIn', 'zoomOut', '-'], null, evt);
+    this.addMenuItems(menu, ['undo', 'redo', '-'], null, evt);
   },
 
   addPopupMenuEditItems(menu: qzPopupMenu, cell: qzCell | null, evt: any): void {
     if (this.editorUi.editor.graph.isSelectionEmpty()) {
-      this.addMenuItems(menu, ['pasteHere', '-'], null, evt);
+      this.addMenuItems(menu, ['pasteHere', '-', 'copyAsImage'], null, evt);
       return;
     }
-    this.addPopupDeleteItem(menu, cell, evt);
-    this.addMenuItems(menu, ['-', 'cut', 'copy', 'duplicate', '-', 'lockUnlock', '-'], null, evt);
+    const isDirect = this.isShowCellEditItems();
+    if (isDirect) this.addPopupDeleteItem(menu, cell, evt);
+    else this.addPopupMenuArrangeItems(menu, cell, evt);
+    this.addMenuItems(menu, ['-', 'cut', 'copy', 'copyAsImage', 'duplicate', '-'], null, evt);
+    if (!isDirect) this.addPopupDeleteItem(menu, cell, evt);
+    this.addMenuItems(menu, ['lockUnlock', '-'], null, evt);
+    if (!this.isShowStyleItems()) this.addPopupMenuStyleMenus(menu, evt);
+    this.addMenuItems(menu, ['enterGroup', 'mergeCells', 'unmergeCells'], null, evt);
   },
 
   /** Deleting stands out, and says how much it takes. */
@@ -59,6 +71,17 @@ const contextMenu = feature<Menus>()({
     const count = this.editorUi.editor.graph.getSelectionCount();
     const label = count > 1 ? `${qzResources.get('delete')} (${count})` : null;
     this.addMenuItem(menu, 'delete', null, evt, null, label)?.classList.add('geDangerItem');
+  },
+
+  /** Themes that leave the styles to a panel have room for these. */
+  addPopupMenuStyleMenus(menu: qzPopupMenu, evt: any): void {
+    const { cells, edges } = this.editorUi.getSelectionState();
+    if (cells.length !== 1) return;
+    this.addSubmenu('editCell', menu, null, qzResources.get('edit'));
+    menu.addSeparator();
+    if (edges.length === 0) return;
+    this.addSubmenu('line', menu);
+    if (edges[0].getGeometry()?.points?.length) this.addMenuItems(menu, ['clearWaypoints'], null, evt);
   },
 
   addPopupMenuStyleItems(menu: qzPopupMenu, _cell: qzCell | null, evt: any): void {
@@ -71,22 +94,14 @@ const contextMenu = feature<Menus>()({
     const { graph } = this.editorUi.editor;
     const { model } = graph;
     const count = graph.getSelectionCount();
-    const isGroup =
-      !!cell &&
-      !model.isEdge(cell) &&
-      !graph.isSwimlane(cell) &&
-      model.getChildCount(cell) > 0 &&
-      graph.isCellEditable(cell);
-    if (count > 1 || (count > 0 && isGroup)) this.addMenuItems(menu, ['group', 'ungroup'], null, evt);
-
-    const editable = graph.getEditableCells(graph.getSelectionCells()).length;
-    if (editable > 1) this.addContents(menu, ['-', '>align', '>distribute']);
-    if (editable === 0) return;
-    if (model.getChildCount(model.getRoot()) > 1) this.addContents(menu, ['-', '>moveToLayer']);
-    this.addMenuItems(menu, ['-', 'toFront', 'toBack'], null, evt);
-    if (count === 1 && this.isShowCellEditItems()) {
-      this.addMenuItems(menu, ['bringForward', 'sendBackward'], null, evt);
-    }
+    if (count === 0) return;
+    // A single shape would become a container, which hardly anybody looks for here.
+    const isGroup = !!cell && !model.isEdge(cell) && !graph.isSwimlane(cell) && model.getChildCount(cell) > 0;
+    if (count > 1 || isGroup) this.addMenuItems(menu, ['group', 'ungroup'], null, evt);
+    const isOne = count === 1 && this.isShowCellEditItems();
+    const steps = isOne ? ['bringForward', 'sendBackward'] : [];
+    const contents = ['-', '>align', '>distribute', '-', '>moveToLayer', '-', 'toFront', 'toBack', ...steps];
+    this.addContents(menu, contents, null, evt);
   },
 
   addPopupMenuCellItems(menu: qzPopupMenu, cell: qzCell | null, evt: any): void {
@@ -106,10 +121,8 @@ const contextMenu = feature<Menus>()({
       this.addMenuItems(menu, [isOnWaypoint ? 'removeWaypoint' : 'addWaypoint'], null, evt);
     }
     if (!isOnly || !canEdit) return;
-    if (hasWaypoints || (model.isVertex(cell) && model.getEdgeCount(cell) > 0)) {
-      this.addMenuItems(menu, ['-', 'clearWaypoints'], null, evt);
-    }
-    if (graph.isCellEditable(cell)) this.addPopupMenuCellEditItems(menu, cell, evt);
+    if (hasWaypoints || model.isVertex(cell)) this.addMenuItems(menu, ['-', 'clearWaypoints'], null, evt);
+    this.addPopupMenuCellEditItems(menu, cell, evt);
   },
 
   /** Tells the command for removing a waypoint which one the menu was opened on, if it was on one. */
@@ -131,18 +144,18 @@ const contextMenu = feature<Menus>()({
   addPopupMenuCellEditItems(menu: qzPopupMenu, cell: qzCell, evt: any, parent?: any): void {
     const { graph } = this.editorUi.editor;
     this.addMenuItems(menu, ['-', 'editStyle', 'editData', 'editLink'], parent, evt);
-    if (!graph.model.isVertex(cell)) return;
-    if (graph.getCurrentCellStyle(cell).image) {
-      menu.addSeparator(parent);
-      this.addMenuItem(menu, 'image', parent, evt, null, `${qzResources.get('editImage')}...`);
-      this.addMenuItems(menu, ['crop'], parent, evt);
-    }
+    if (this.editorUi.getSelectionState().image) this.addMenuItems(menu, ['-', 'editImage', 'crop'], parent, evt);
     if (graph.isCellConnectable(cell)) this.addMenuItems(menu, ['editConnectionPoints'], parent, evt);
   },
 
   addPopupMenuSelectionItems(menu: qzPopupMenu, _cell: qzCell | null, evt: any): void {
-    if (!this.editorUi.editor.graph.isSelectionEmpty()) return;
-    this.addMenuItems(menu, ['-', 'selectVertices', 'selectEdges', 'selectAll'], null, evt);
+    const items = this.editorUi.editor.graph.isSelectionEmpty()
+      ? ['selectVertices', 'selectEdges', 'selectAll', '-', 'exitGroup', 'home']
+      : [
+          ...['addToScratchpad', '-'],
+          ...['selectChildren', 'selectDescendants', 'selectConnections', '-', 'selectSiblings', 'selectParent'],
+        ];
+    this.addMenuItems(menu, ['-', ...items], null, evt);
   },
 });
 
