@@ -16,7 +16,7 @@ function toggleShapePicker(ui: EditorUi, button: HTMLElement, isColumn: boolean,
   const place = button.getBoundingClientRect();
   const x = container.scrollLeft + (isColumn ? place.right + GAP : place.left) - area.left;
   const y = container.scrollTop + Math.max(0, place.top - area.top);
-  const picker = ui.showShapePicker(x, y, null, null, null, false, null, true);
+  const picker = ui.openShapePicker({ x, y });
   if (!picker) return;
   ui.keepPickerVisible(picker);
   if (isByKey) ui.focusShapePicker(picker);

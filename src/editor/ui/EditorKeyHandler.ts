@@ -141,8 +141,8 @@ export class EditorKeyHandler extends qzKeyHandler {
   /** Draws a connected copy in the direction of the arrow key, also where another shape lies: a command connects that. */
   private connect(cell: qzCell, direction: string, event: KeyboardEvent): void {
     const { graph } = this.ui.editor;
-    const cells = graph.connectVertex(cell, direction, graph.defaultEdgeLength, event, true);
-    if (!cells?.length) return;
+    const cells = graph.connectNext(cell, direction, { event, isNew: true });
+    if (!cells.length) return;
     const [first] = cells;
     const isOnlyEdge = cells.length === 1 && graph.model.isEdge(first);
     const selected = isOnlyEdge ? graph.model.getTerminal(first, false) : cells.at(-1);

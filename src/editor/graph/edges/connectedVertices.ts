@@ -28,6 +28,15 @@ const isBackgroundOf = (shape: qzCellState, background: qzCellState): boolean =>
   return holds && background !== shape;
 };
 
+interface NextVertex {
+  /** Its modifier keys may ask for a copy. */
+  event?: Event | null;
+  /** Makes a vertex also where there is one. */
+  isNew?: boolean;
+  /** The vertex to connect, wherever it is. */
+  target?: qzCell;
+}
+
 /** Diagrams that grow from a vertex in the direction of an arrow or a key. */
 const connectedVertices = feature<Graph>()({
   /**
@@ -63,6 +72,11 @@ const connectedVertices = feature<Graph>()({
       this.applyNewEdgeStyle(source, [edge], direction);
       return existing ? [edge] : [edge, vertex];
     });
+  },
+
+  /** The same at the usual distance, with the options by name. */
+  connectNext(source: qzCell, direction: string, { event, isNew, target }: NextVertex = {}): qzCell[] {
+    return this.connectVertex(source, direction, this.defaultEdgeLength, event, isNew, false, target);
   },
 
   /** What has a place of its own: the shape that the cell is a part of, or the container in which it is a row. */

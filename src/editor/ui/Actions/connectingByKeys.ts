@@ -52,9 +52,7 @@ defineActions(({ ui, graph }) => {
       }
       graph.setSelectionCell(start);
     } else {
-      const direction = findDirection(graph, start, target);
-      const length = graph.defaultEdgeLength;
-      graph.setSelectionCells(graph.connectVertex(start, direction, length, null, false, false, target));
+      graph.setSelectionCells(graph.connectNext(start, findDirection(graph, start, target), { target }));
     }
   };
 

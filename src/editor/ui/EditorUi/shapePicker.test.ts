@@ -15,7 +15,7 @@ test('beside a cell, the chosen shape is connected to it in one step', () => {
   const { ui, graph, addVertex } = opened;
   const source = addVertex('', 200, 200);
   const steps = ui.editor.undoManager.history.length;
-  choose(ui.showShapePicker(0, 0, source, null, 'east'), 2);
+  choose(ui.openShapePicker({ x: 0, y: 0, source, direction: 'east' }), 2);
   const shape = graph.getSelectionCell()!;
   expect(shape.getStyle()).toMatch(/^ellipse;/);
   expect(graph.getOpposites(graph.getEdges(source), source)).toEqual([shape]);
@@ -29,7 +29,8 @@ test('beside a cell, the chosen shape is connected to it in one step', () => {
 test('shapes that are added in a row are shown with the arrows that add the next one', () => {
   const { ui, graph, addVertex } = opened;
   graph.setSelectionCell(addVertex('', 200, 200));
-  for (let i = 0; i < 8; i++) choose(ui.showShapePicker(0, 0, graph.getSelectionCell(), null, 'south'), 1);
+  for (let i = 0; i < 8; i++)
+    choose(ui.openShapePicker({ x: 0, y: 0, source: graph.getSelectionCell(), direction: 'south' }), 1);
   const { y, height } = graph.view.getState(graph.getSelectionCell()!)!;
   const { scrollTop, clientHeight } = graph.container!;
   expect(scrollTop + clientHeight - (y + height)).toBeGreaterThanOrEqual(40);
@@ -97,7 +98,7 @@ test('keys go through the shapes without moving what is selected, and lead back 
 
 test('a finger that has chosen a shape finds the arrows around it, from which it can go on', async () => {
   const { ui, graph, addVertex } = opened;
-  const picker = ui.showShapePicker(0, 0, addVertex(), null, 'south')!;
+  const picker = ui.openShapePicker({ x: 0, y: 0, source: addVertex(), direction: 'south' })!;
   picker.querySelectorAll('.geItem')[1].dispatchEvent(new PointerEvent('click', { pointerType: 'touch' }));
   await expect.poll(() => ui.hoverIcons!.currentState?.cell === graph.getSelectionCell()).toBe(true);
 });

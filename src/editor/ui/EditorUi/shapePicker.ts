@@ -15,6 +15,25 @@ import { EditorUi } from './EditorUi';
 type PickerCallback = (cell: qzCell, event: Event) => void;
 type GetInsertLocation = (cells: qzCell[]) => qzPoint;
 
+/** Where a chosen shape goes: to a `source` in a `direction`, to a point, or into the middle of the canvas. */
+interface PickedPlace {
+  source?: qzCell | null;
+  direction?: string | null;
+  getInsertLocation?: GetInsertLocation | null;
+  startEditing?: boolean;
+}
+
+interface PickerOptions extends PickedPlace {
+  /** The corner of the picker, by the scrolled content of the canvas. */
+  x: number;
+  y: number;
+  callback?: PickerCallback | null;
+  /** Nobody has clicked: the pointer rests on an arrow, which stays. */
+  isHovering?: boolean;
+  /** Without a source, edges are always there. */
+  withEdges?: boolean;
+}
+
 const gap = 6;
 const columnWidth = 40;
 const thumbnailSize = 26;
@@ -59,7 +78,7 @@ const shapePicker = feature<EditorUi>()({
         const area = hoverIcons.getArea(arrow);
         // No connection begins any more
         if (isHeld) graph.abandonGesture(event.getProperty('event'));
-        const picker = this.showShapePicker(area.x, area.y, source, null, direction, true);
+        const picker = this.openShapePicker({ x: area.x, y: area.y, source, direction, isHovering: true });
         if (!picker) return;
         this.centerShapePicker(picker, area, area.x, area.y, direction);
         this.keepPickerVisible(picker);
@@ -93,48 +112,52 @@ const shapePicker = feature<EditorUi>()({
     this.shapePickerCallback = null;
   },
 
-  /**
-   * Opens the picker at a point of the canvas, by the scrolled content of its container. With a `source` and a
-   * `direction`, the chosen shape is connected to that cell.
-   */
+  openShapePicker(options: PickerOptions): HTMLElement | null {
+    const { graph } = this.editor;
+    if (graph.freehand?.isDrawing()) return null;
+    const { x, y, source = null, callback = null, direction = null, isHovering = false } = options;
+    const { getInsertLocation, withEdges = !source, startEditing } = options;
+    const picker = this.createShapePicker(
+      x,
+      y,
+      source,
+      callback,
+      direction,
+      () => this.hideShapePicker(),
+      this.getCellsForShapePicker(source, isHovering, withEdges),
+      isHovering,
+      getInsertLocation,
+      withEdges,
+      startEditing,
+    );
+    if (!picker) return null;
+    if (!isHovering) this.hoverIcons?.reset();
+    graph.popupMenuHandler.hideMenu();
+    graph.tooltipHandler.hideTooltip();
+    this.hideCurrentMenu();
+    this.hideShapePicker();
+    this.shapePickerCallback = callback;
+    this.shapePicker = picker;
+    return picker;
+  },
+
+  /** The same in a row, for plug-ins. */
   showShapePicker(
     x: number,
     y: number,
     source?: qzCell | null,
     callback?: PickerCallback | null,
     direction?: string | null,
-    hovering = false,
-    getInsertLocationFn?: GetInsertLocation | null,
-    showEdges = false,
-    startEditing = false,
+    isHovering?: boolean,
+    getInsertLocation?: GetInsertLocation | null,
+    showEdges?: boolean,
+    startEditing?: boolean,
   ): HTMLElement | null {
-    const { graph } = this.editor;
-    if (graph.freehand?.isDrawing()) return null;
-    const withEdges = showEdges || !source;
-    const picker = this.createShapePicker(
-      x,
-      y,
-      source ?? null,
-      callback ?? null,
-      direction ?? null,
-      () => this.hideShapePicker(),
-      this.getCellsForShapePicker(source, hovering, withEdges),
-      hovering,
-      getInsertLocationFn,
-      withEdges,
-      startEditing,
-    );
-    if (!picker) return null;
-    if (!hovering) this.hoverIcons?.reset();
-    graph.popupMenuHandler.hideMenu();
-    graph.tooltipHandler.hideTooltip();
-    this.hideCurrentMenu();
-    this.hideShapePicker();
-    this.shapePickerCallback = callback ?? null;
-    this.shapePicker = picker;
-    return picker;
+    const place = { source, direction, getInsertLocation, startEditing };
+    return this.openShapePicker({ x, y, callback, isHovering, withEdges: showEdges || !source, ...place });
   },
 
+  /** Makes the element with the cells. Each picker passes here, so that plug-ins can replace it. */
   createShapePicker(
     x: number,
     y: number,
@@ -143,16 +166,29 @@ const shapePicker = feature<EditorUi>()({
     direction: string | null,
     hide: () => void,
     cells: qzCell[],
-    _hovering?: boolean,
-    getInsertLocationFn?: GetInsertLocation | null,
-    _showEdges?: boolean,
+    _isHovering?: boolean,
+    getInsertLocation?: GetInsertLocation | null,
+    _withEdges?: boolean,
     startEditing?: boolean,
   ): HTMLElement | null {
-    const { graph } = this.editor;
-    if (!graph.container || !cells.length) return null;
-    const picker = this.createDiv('geShapePicker');
+    const { container } = this.editor.graph;
+    if (!container || !cells.length) return null;
+    const place = { source, direction, getInsertLocation, startEditing };
+    const insert = callback ?? ((cell: qzCell, event: Event) => this.insertPickedCell(cell, place, event));
+    const picker = this.createPickerElement(cells, (cell, event) => {
+      hide();
+      insert(cell, event);
+    });
     picker.style.left = `${x}px`;
     picker.style.top = `${y}px`;
+    container.append(picker);
+    return picker;
+  },
+
+  /** A panel of buttons, each with the picture of a cell. `choose` gets a copy of it. */
+  createPickerElement(cells: qzCell[], choose: PickerCallback): HTMLElement {
+    const { graph } = this.editor;
+    const picker = this.createDiv('geShapePicker');
     createThumbnails(this, cells, thumbnailSize).forEach((thumbnail, i) => {
       const item = document.createElement('button');
       item.type = 'button';
@@ -161,11 +197,8 @@ const shapePicker = feature<EditorUi>()({
       item.append(thumbnail);
       item.addEventListener('click', event => {
         graph.container!.focus({ preventScroll: true });
-        hide();
         this.hoverIcons?.reset();
-        const copy = graph.cloneCell(cells[i]);
-        if (callback) callback(copy, event);
-        else this.insertPickedCell(copy, { source, direction, getInsertLocationFn, startEditing }, event);
+        choose(graph.cloneCell(cells[i]), event);
       });
       picker.append(item);
     });
@@ -174,7 +207,6 @@ const shapePicker = feature<EditorUi>()({
     const gestures = ['pointerdown', 'mousedown', 'pointermove', 'mousemove', 'pointerup', 'mouseup', 'dblclick'];
     for (const name of [...gestures, 'keydown']) picker.addEventListener(name, event => event.stopPropagation());
     picker.addEventListener('mousedown', event => event.preventDefault());
-    graph.container.append(picker);
     return picker;
   },
 
@@ -191,18 +223,9 @@ const shapePicker = feature<EditorUi>()({
     });
   },
 
-  insertPickedCell(
-    cell: qzCell,
-    place: {
-      source: qzCell | null;
-      direction: string | null;
-      getInsertLocationFn?: GetInsertLocation | null;
-      startEditing?: boolean;
-    },
-    event: Event,
-  ): void {
+  insertPickedCell(cell: qzCell, place: PickedPlace, event: Event): void {
     const { graph } = this.editor;
-    const { source, direction, getInsertLocationFn, startEditing } = place;
+    const { source, direction, getInsertLocation, startEditing } = place;
     const isNeighbour = source && direction && graph.model.isVertex(cell);
     if (!graph.isEnabled() || graph.isCellLocked(graph.getDefaultParent())) return;
     transaction(graph.model, () => {
@@ -210,7 +233,7 @@ const shapePicker = feature<EditorUi>()({
         this.insertNeighbour(source, direction, cell, event);
       } else {
         const bounds = graph.getBoundingBoxFromGeometry([cell], true);
-        const point = getInsertLocationFn?.([cell]) ?? graph.getCenterInsertPoint(bounds);
+        const point = getInsertLocation?.([cell]) ?? graph.getCenterInsertPoint(bounds);
         cell.getGeometry()?.translate(point.x - (bounds?.x ?? 0), point.y - (bounds?.y ?? 0));
         graph.addCell(cell);
         graph.pasteCellStyles([cell]);
@@ -229,11 +252,10 @@ const shapePicker = feature<EditorUi>()({
     const { graph } = this.editor;
     const shape = graph.getFreeShape(source);
     const step = steps[direction];
-    const length = graph.defaultEdgeLength;
-    const { lane, place } = graph.getNeighbourPlace(shape, step, length, cell.getGeometry());
+    const { lane, place } = graph.getNeighbourPlace(shape, step, graph.defaultEdgeLength, cell.getGeometry());
     graph.addBeside(shape, cell, lane, graph.findFreePlace(shape, lane, place, step));
     graph.pasteCellStyles([cell]);
-    graph.connectVertex(source, direction, length, event, false, false, cell);
+    graph.connectNext(source, direction, { event, target: cell });
   },
 
   /** Puts the picker beside a rectangle whose corner is at (x, y). */
