@@ -129,16 +129,11 @@ declare module './App' {
 extend(App, newWindows);
 Object.assign(App.prototype, { openedFor: null, createdFrom: null });
 
-wrap(
-  App.prototype,
-  'getUrl',
-  () =>
-    function (pathname) {
-      const path = pathname ?? location.pathname;
-      const query = this.getSearch(ownParameters);
-      return path + (path.includes('?') ? query.replace('?', '&') : query);
-    },
-);
+App.prototype.getUrl = function (pathname) {
+  const path = pathname ?? location.pathname;
+  const query = this.getSearch(ownParameters);
+  return path + (path.includes('?') ? query.replace('?', '&') : query);
+};
 
 wrap(
   App.prototype,
@@ -155,21 +150,16 @@ wrap(
 );
 
 /** The window isn't built yet: the document waits until the application starts. */
-wrap(
-  App.prototype,
-  'takeOver',
-  () =>
-    function (opener) {
-      const name = urlParams.create ? decodeURIComponent(urlParams.create) : '';
-      const given = name && !/^https?:\/\//.test(name) ? opener[name] : null;
-      if (typeof given === 'string') {
-        this.createdFrom = given;
-        return;
-      }
-      opener.openFile?.setConsumer((data: string, filename?: string | null, temp?: boolean) => {
-        const title = filename ?? this.getOpenedTitle();
-        const name = this.useCanvasForExport ? title : title.replace(/\.png$/i, '.kestle');
-        this.openedFor = new LocalFile(this, data, name, temp || filename == null);
-      });
-    },
-);
+App.prototype.takeOver = function (opener) {
+  const name = urlParams.create ? decodeURIComponent(urlParams.create) : '';
+  const given = name && !/^https?:\/\//.test(name) ? opener[name] : null;
+  if (typeof given === 'string') {
+    this.createdFrom = given;
+    return;
+  }
+  opener.openFile?.setConsumer((data: string, filename?: string | null, temp?: boolean) => {
+    const title = filename ?? this.getOpenedTitle();
+    const name = this.useCanvasForExport ? title : title.replace(/\.png$/i, '.kestle');
+    this.openedFor = new LocalFile(this, data, name, temp || filename == null);
+  });
+};

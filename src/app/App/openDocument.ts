@@ -1,4 +1,4 @@
-import { extend, feature, wrap } from '../../core/compose';
+import { extend, feature } from '../../core/compose';
 import { qzEventObject } from '../../core/util/qzEventObject';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
@@ -138,12 +138,7 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
 }
 extend(EditorUi, openDocument);
 
-wrap(
-  EditorUi.prototype,
-  'isDiagramActive',
-  () =>
-    function () {
-      const file = this.getCurrentFile();
-      return file ? file.isEditable() : urlParams.embed === '1' && this.editor.graph.isEnabled();
-    },
-);
+EditorUi.prototype.isDiagramActive = function () {
+  const file = this.getCurrentFile();
+  return file ? file.isEditable() : urlParams.embed === '1' && this.editor.graph.isEnabled();
+};

@@ -1,4 +1,4 @@
-import { extend, feature, wrap } from '../../core/compose';
+import { extend, feature } from '../../core/compose';
 import { askOnLeaving } from '../../core/util/askOnLeaving';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
@@ -101,27 +101,17 @@ declare module './App' {
 extend(App, windowServices);
 Object.assign(App.prototype, { fileOptions: null, showingRefreshDialog: false });
 
-wrap(
-  App.prototype,
-  'updateDocumentTitle',
-  () =>
-    function () {
-      const file = this.getCurrentFile();
-      const isPage = this.editor.isChromelessView() || uiTheme === 'simple';
-      const base = file && isPage && this.currentPage ? this.getShortPageName(this.currentPage) : Editor.appName;
-      const title = file ? `${file.getTitle() || this.defaultFilename} - ${base}` : base;
-      if (document.title !== title) document.title = title;
-    },
-);
+App.prototype.updateDocumentTitle = function () {
+  const file = this.getCurrentFile();
+  const isPage = this.editor.isChromelessView() || uiTheme === 'simple';
+  const base = file && isPage && this.currentPage ? this.getShortPageName(this.currentPage) : Editor.appName;
+  const title = file ? `${file.getTitle() || this.defaultFilename} - ${base}` : base;
+  if (document.title !== title) document.title = title;
+};
 
-wrap(
-  App.prototype,
-  'addBeforeUnloadListener',
-  () =>
-    function () {
-      this.destroyFunctions?.push(askOnLeaving(() => !!this.onBeforeUnload()));
-    },
-);
+App.prototype.addBeforeUnloadListener = function () {
+  this.destroyFunctions?.push(askOnLeaving(() => !!this.onBeforeUnload()));
+};
 
 declare module '../../editor/ui/Editor/Editor' {
   namespace Editor {

@@ -132,12 +132,7 @@ wrap(
     },
 );
 
-wrap(
-  EditorUi.prototype,
-  'useClipboard',
-  () =>
-    function (name, event) {
-      if (name === 'paste') this.pasteForEvent(event);
-      else this.copyForEvent(event, name === 'cut');
-    },
-);
+EditorUi.prototype.useClipboard = function (name, event) {
+  if (name === 'paste') this.pasteForEvent(event);
+  else this.copyForEvent(event, name === 'cut');
+};

@@ -1,4 +1,4 @@
-import { extend, feature, wrap } from '../../core/compose';
+import { extend, feature } from '../../core/compose';
 import { drawPicture } from '../../editor/graph/svg/drawPicture';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { ConfirmDialog } from './ConfirmDialog';
@@ -6,29 +6,24 @@ import { ConfirmDialog } from './ConfirmDialog';
 type Callback = (() => void) | null;
 
 /** A question shown in the window; meanwhile the busy indicator makes way. */
-wrap(
-  EditorUi.prototype,
-  'confirm',
-  () =>
-    function (msg, okFn, cancelFn, okLabel, cancelLabel, closable = true, isRisky = false) {
-      const resume = this.spinner.pause();
-      const answer = (fn?: Callback) => () => {
-        resume();
-        fn?.();
-      };
-      const dialog = new ConfirmDialog(this, msg, answer(okFn), answer(cancelFn), okLabel, cancelLabel);
-      if (!closable) dialog.cancelByEscape();
-      if (isRisky) dialog.recommendCancelling();
-      this.openDialog(dialog.container, {
-        width: 360,
-        closable,
-        onClose: (isCancelled?: boolean) => {
-          if (isCancelled) resume();
-        },
-      });
-      dialog.init();
+EditorUi.prototype.confirm = function (msg, okFn, cancelFn, okLabel, cancelLabel, closable = true, isRisky = false) {
+  const resume = this.spinner.pause();
+  const answer = (fn?: Callback) => () => {
+    resume();
+    fn?.();
+  };
+  const dialog = new ConfirmDialog(this, msg, answer(okFn), answer(cancelFn), okLabel, cancelLabel);
+  if (!closable) dialog.cancelByEscape();
+  if (isRisky) dialog.recommendCancelling();
+  this.openDialog(dialog.container, {
+    width: 360,
+    closable,
+    onClose: (isCancelled?: boolean) => {
+      if (isCancelled) resume();
     },
-);
+  });
+  dialog.init();
+};
 
 const previews = feature<EditorUi>()({
   /** A picture of a page, as large as it fits; null for an empty one. */

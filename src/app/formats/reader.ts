@@ -1,4 +1,4 @@
-import { extend, feature, wrap } from '../../core/compose';
+import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../../editor/graph';
@@ -204,19 +204,14 @@ declare module '../../editor/ui/EditorUi/EditorUi' {
 extend(EditorUi, reader);
 
 /** Finds whole documents too. Diagram XML; empty when there is none, null when it cannot be read. */
-wrap(
-  EditorUi.prototype,
-  'extractGraphModelFromHtml',
-  () =>
-    function (html) {
-      const escaped = findShown(html) ?? findEscaped(html, 'qzGraphModel') ?? findEscaped(html, 'qzfile');
-      if (escaped || html.includes('&lt;qzfile ')) return escaped;
-      try {
-        const allowFile = !!this.pages || this.diagramContainer.style.visibility === 'hidden';
-        const node = this.editor.extractGraphModel(qzUtils.parseXml(html).documentElement, allowFile);
-        return node ? qzUtils.getXml(node) : '';
-      } catch {
-        return null;
-      }
-    },
-);
+EditorUi.prototype.extractGraphModelFromHtml = function (html) {
+  const escaped = findShown(html) ?? findEscaped(html, 'qzGraphModel') ?? findEscaped(html, 'qzfile');
+  if (escaped || html.includes('&lt;qzfile ')) return escaped;
+  try {
+    const allowFile = !!this.pages || this.diagramContainer.style.visibility === 'hidden';
+    const node = this.editor.extractGraphModel(qzUtils.parseXml(html).documentElement, allowFile);
+    return node ? qzUtils.getXml(node) : '';
+  } catch {
+    return null;
+  }
+};

@@ -1,5 +1,4 @@
 import { qzSvgCanvas2D } from '../../core/canvas/qzSvgCanvas2D';
-import { wrap } from '../../core/compose';
 import { qzConstants } from '../../core/util/qzConstants';
 import { qzEvent } from '../../core/util/qzEvent';
 import { qzResources } from '../../core/util/qzResources';
@@ -58,52 +57,47 @@ function savePalette(sidebar: Sidebar, title: string, content: HTMLElement): voi
 
 /** For those who document the palettes: open ones have a button that saves them as an image. */
 if (urlParams.test === '1') {
-  wrap(
-    Sidebar.prototype,
-    'addFoldingHandler',
-    () =>
-      function (title, content, funct) {
-        let fill = funct;
-        const button = document.createElement('button');
-        button.style.marginLeft = '4px';
-        button.textContent = qzResources.get('save');
-        const showIcon = (image: string): void => {
-          title.style.background = `url("${image}") 0% 50% no-repeat`;
-        };
-        const isShown = (): boolean => content.style.display !== 'none';
-        showIcon(isShown() ? this.expandedImage : this.collapsedImage);
-        if (isShown()) title.append(button);
+  Sidebar.prototype.addFoldingHandler = function (title, content, funct) {
+    let fill = funct;
+    const button = document.createElement('button');
+    button.style.marginLeft = '4px';
+    button.textContent = qzResources.get('save');
+    const showIcon = (image: string): void => {
+      title.style.background = `url("${image}") 0% 50% no-repeat`;
+    };
+    const isShown = (): boolean => content.style.display !== 'none';
+    showIcon(isShown() ? this.expandedImage : this.collapsedImage);
+    if (isShown()) title.append(button);
 
-        title.addEventListener('click', event => {
-          qzEvent.consume(event);
-          if ((event.target as Element).nodeName === 'BUTTON') {
-            savePalette(this, title.querySelector('span')?.textContent ?? '', content);
-            return;
-          }
-          if (isShown()) {
-            content.style.display = 'none';
-            showIcon(this.collapsedImage);
-            button.remove();
-            return;
-          }
-          content.style.display = 'block';
-          showIcon(this.expandedImage);
-          if (!fill) {
-            title.append(button);
-            return;
-          }
-          const run = fill;
-          fill = null;
-          const markup = title.innerHTML;
-          title.style.cursor = 'wait';
-          title.textContent = `${qzResources.get('loading')}...`;
-          window.setTimeout(() => {
-            run(content);
-            title.style.cursor = '';
-            title.innerHTML = markup;
-            title.append(button);
-          }, 0);
-        });
-      },
-  );
+    title.addEventListener('click', event => {
+      qzEvent.consume(event);
+      if ((event.target as Element).nodeName === 'BUTTON') {
+        savePalette(this, title.querySelector('span')?.textContent ?? '', content);
+        return;
+      }
+      if (isShown()) {
+        content.style.display = 'none';
+        showIcon(this.collapsedImage);
+        button.remove();
+        return;
+      }
+      content.style.display = 'block';
+      showIcon(this.expandedImage);
+      if (!fill) {
+        title.append(button);
+        return;
+      }
+      const run = fill;
+      fill = null;
+      const markup = title.innerHTML;
+      title.style.cursor = 'wait';
+      title.textContent = `${qzResources.get('loading')}...`;
+      window.setTimeout(() => {
+        run(content);
+        title.style.cursor = '';
+        title.innerHTML = markup;
+        title.append(button);
+      }, 0);
+    });
+  };
 }

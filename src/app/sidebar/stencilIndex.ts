@@ -71,14 +71,9 @@ wrap(
     },
 );
 
-wrap(
-  Sidebar.prototype,
-  'isSearchIndexLoaded',
-  () =>
-    function () {
-      return loaded.get(this) === paletteFamilies.length;
-    },
-);
+Sidebar.prototype.isSearchIndexLoaded = function () {
+  return loaded.get(this) === paletteFamilies.length;
+};
 
 /** Stencils are found through the index, so that no set is loaded before one of its shapes is needed. */
 wrap(

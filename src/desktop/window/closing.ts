@@ -103,6 +103,6 @@ wrap(
     },
 );
 
-wrap(App.prototype, 'exit', () => () => {
+App.prototype.exit = () => {
   requestSync('exit');
-});
+};

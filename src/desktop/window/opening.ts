@@ -188,59 +188,39 @@ declare module '../../app/App/App' {
 extend(App, opening);
 
 /** The windows can't reach each other, but the main process can hand a document to a new one. */
-wrap(
-  App.prototype,
-  'openInOwnWindow',
-  () =>
-    function (data, title) {
-      desktop.sendMessage('openDocument', { data, title: title ?? this.defaultFilename });
-    },
-);
+App.prototype.openInOwnWindow = function (data, title) {
+  desktop.sendMessage('openDocument', { data, title: title ?? this.defaultFilename });
+};
 
-wrap(
-  App.prototype,
-  'pickFile',
-  () =>
-    async function () {
-      this.whenDiscardable(async () => {
-        const known = this.getCurrentFile()?.lastChanged;
-        try {
-          const result = await this.chooseDocument();
-          if (!result) return;
-          this.showUnlessKept(result, known, () => {
-            this.hideDialog();
-            this.showResult(result);
-          });
-        } catch (error) {
-          this.reportUnreadable(error);
-        }
+App.prototype.pickFile = async function () {
+  this.whenDiscardable(async () => {
+    const known = this.getCurrentFile()?.lastChanged;
+    try {
+      const result = await this.chooseDocument();
+      if (!result) return;
+      this.showUnlessKept(result, known, () => {
+        this.hideDialog();
+        this.showResult(result);
       });
-    },
-);
+    } catch (error) {
+      this.reportUnreadable(error);
+    }
+  });
+};
 
-wrap(
-  App.prototype,
-  'pickLibrary',
-  () =>
-    async function () {
-      try {
-        const result = await this.chooseDocument(qzResources.get('openLibrary'));
-        if (!result) return;
-        this.showLibrary(this.createLibrary(result));
-      } catch (error) {
-        this.reportUnreadable(error);
-      }
-    },
-);
+App.prototype.pickLibrary = async function () {
+  try {
+    const result = await this.chooseDocument(qzResources.get('openLibrary'));
+    if (!result) return;
+    this.showLibrary(this.createLibrary(result));
+  } catch (error) {
+    this.reportUnreadable(error);
+  }
+};
 
-wrap(
-  App.prototype,
-  'openRecentEntry',
-  () =>
-    function (entry: RecentEntry) {
-      this.whenDiscardable(() => this.loadArgs({ args: [entry.id], mustExist: true }));
-    },
-);
+App.prototype.openRecentEntry = function (entry: RecentEntry) {
+  this.whenDiscardable(() => this.loadArgs({ args: [entry.id], mustExist: true }));
+};
 
 wrap(
   App.prototype,

@@ -69,84 +69,74 @@ declare module '../../app/App/App' {
 }
 extend(App, saving);
 
-wrap(
-  App.prototype,
-  'saveFile',
-  () =>
-    function (forceDialog = false, success) {
-      const file = this.getCurrentFile() as LocalFile | null;
-      if (!file) return;
-      file.notice = null;
-      this.applyTypedText();
-      const finish = (): void => {
-        file.handleFileSuccess(true);
-        tellWrittenAnew(file, () => success?.());
-      };
-      const fail = (error: unknown): void => {
-        Editor.addRetryToError(error, () => this.saveFile(forceDialog, success));
-        if (!forceDialog) this.offerOtherPlace(error, success);
-        file.handleFileError(error, true, success);
-      };
-      file.whenWritten(() => {
-        if (forceDialog || !file.getTitle() || !file.fileObject || isForeign(file)) file.saveAs('', finish, fail);
-        else file.save(true, finish, fail);
-      });
-    },
-);
+App.prototype.saveFile = function (forceDialog = false, success) {
+  const file = this.getCurrentFile() as LocalFile | null;
+  if (!file) return;
+  file.notice = null;
+  this.applyTypedText();
+  const finish = (): void => {
+    file.handleFileSuccess(true);
+    tellWrittenAnew(file, () => success?.());
+  };
+  const fail = (error: unknown): void => {
+    Editor.addRetryToError(error, () => this.saveFile(forceDialog, success));
+    if (!forceDialog) this.offerOtherPlace(error, success);
+    file.handleFileError(error, true, success);
+  };
+  file.whenWritten(() => {
+    if (forceDialog || !file.getTitle() || !file.fileObject || isForeign(file)) file.saveAs('', finish, fail);
+    else file.save(true, finish, fail);
+  });
+};
 
 /** What follows the saving of documents for which the system's dialog is open: it leaves the window usable. */
 const choosing = new WeakMap<LocalFile, (Success | undefined)[]>();
 
 /** Saving under another name binds the file to its new place only when it has been written there. */
-wrap(
-  LocalFile.prototype,
-  'saveAs',
-  () =>
-    async function (this: LocalFile, wantedTitle, success, error) {
-      const ui = this.ui as unknown as App;
-      const { fileObject, title, editable, stat, isTemporary } = this;
-      const isLibrary = this instanceof LocalLibrary;
-      const present = choosing.get(this);
-      if (present) {
-        present.push(success);
-        desktop.sendMessage('showOpenDialogs');
-        return;
+LocalFile.prototype.saveAs = async function (this: LocalFile, wantedTitle, success, error) {
+  const ui = this.ui as unknown as App;
+  const { fileObject, title, editable, stat, isTemporary } = this;
+  const isLibrary = this instanceof LocalLibrary;
+  const present = choosing.get(this);
+  if (present) {
+    present.push(success);
+    desktop.sendMessage('showOpenDialogs');
+    return;
+  }
+  const successes = [success];
+  choosing.set(this, successes);
+  try {
+    const path = await ui.chooseSavePath(this, wantedTitle).finally(() => choosing.delete(this));
+    if (!path) {
+      // The sidebar waits for an answer.
+      if (isLibrary) error?.();
+      return;
+    }
+    // The system's dialog leaves the window usable: it may show another document by now.
+    if (!isLibrary && !this.isCurrent()) return;
+    this.fileObject = { path, name: baseName(path), type: 'utf-8' } satisfies FileObject;
+    Object.assign(this, { title: baseName(path), editable: null, isTemporary: false });
+    const finish = (...results: unknown[]): void => {
+      const old = fileObject?.path;
+      if (fileObject) deleteDraft(fileObject as FileObject);
+      if (this.isCurrent()) {
+        if (old && old !== path) unwatchFile(old);
+        watchFile(this);
+        ui.addRecent({ id: path, title: baseName(path), mode: App.MODE_DEVICE });
       }
-      const successes = [success];
-      choosing.set(this, successes);
-      try {
-        const path = await ui.chooseSavePath(this, wantedTitle).finally(() => choosing.delete(this));
-        if (!path) {
-          // The sidebar waits for an answer.
-          if (isLibrary) error?.();
-          return;
-        }
-        // The system's dialog leaves the window usable: it may show another document by now.
-        if (!isLibrary && !this.isCurrent()) return;
-        this.fileObject = { path, name: baseName(path), type: 'utf-8' } satisfies FileObject;
-        Object.assign(this, { title: baseName(path), editable: null, isTemporary: false });
-        const finish = (...results: unknown[]): void => {
-          const old = fileObject?.path;
-          if (fileObject) deleteDraft(fileObject as FileObject);
-          if (this.isCurrent()) {
-            if (old && old !== path) unwatchFile(old);
-            watchFile(this);
-            ui.addRecent({ id: path, title: baseName(path), mode: App.MODE_DEVICE });
-          }
-          this.descriptorChanged();
-          for (const next of successes) next?.(...results);
-        };
-        const fail = (cause?: unknown): void => {
-          // A draft may have been left out meanwhile.
-          Object.assign(this, { fileObject, title, editable, stat, isTemporary, draftedChange: null });
-          error?.(cause);
-        };
-        this.save(false, finish, fail, false, true);
-      } catch (cause) {
-        error?.(cause);
-      }
-    },
-);
+      this.descriptorChanged();
+      for (const next of successes) next?.(...results);
+    };
+    const fail = (cause?: unknown): void => {
+      // A draft may have been left out meanwhile.
+      Object.assign(this, { fileObject, title, editable, stat, isTemporary, draftedChange: null });
+      error?.(cause);
+    };
+    this.save(false, finish, fail, false, true);
+  } catch (cause) {
+    error?.(cause);
+  }
+};
 
 wrap(
   LocalFile.prototype,
@@ -168,55 +158,45 @@ function showSlowSave(file: LocalFile): () => void {
 }
 
 /** The main process writes the content, and tells the status that the file then has. */
-wrap(
-  LocalFile.prototype,
-  'writeContent',
-  () =>
-    async function (this: LocalFile, _title, { data, isPicture }, overwrite) {
-      const endSave = beginSave(this);
-      const endStatus = showSlowSave(this);
-      try {
-        this.stat = await requestSync({
-          action: 'saveFile',
-          fileObject: this.fileObject,
-          data,
-          origStat: this.stat,
-          overwrite,
-          defEnc: isPicture ? 'base64' : 'utf-8',
-        });
-        endSave(this.stat.mtimeMs, this.stat.wasGone);
-        if (this.stat.wasGone) noteWrittenAnew(this);
-        this.inConflictState = false;
-        if (this.fileObject?.keepsBackup === 'once') delete this.fileObject.keepsBackup;
-      } catch (cause) {
-        const { message, stat } = cause as { message?: string; stat?: unknown };
-        // A write that failed half way was taken back, which the watcher must not take for somebody else's change.
-        if (stat) this.stat = stat;
-        if (message !== 'conflict') throw explainWriteFault(cause);
-        this.inConflictState = true;
-        throw undefined;
-      } finally {
-        endStatus();
-      }
-    },
-);
+LocalFile.prototype.writeContent = async function (this: LocalFile, _title, { data, isPicture }, overwrite) {
+  const endSave = beginSave(this);
+  const endStatus = showSlowSave(this);
+  try {
+    this.stat = await requestSync({
+      action: 'saveFile',
+      fileObject: this.fileObject,
+      data,
+      origStat: this.stat,
+      overwrite,
+      defEnc: isPicture ? 'base64' : 'utf-8',
+    });
+    endSave(this.stat.mtimeMs, this.stat.wasGone);
+    if (this.stat.wasGone) noteWrittenAnew(this);
+    this.inConflictState = false;
+    if (this.fileObject?.keepsBackup === 'once') delete this.fileObject.keepsBackup;
+  } catch (cause) {
+    const { message, stat } = cause as { message?: string; stat?: unknown };
+    // A write that failed half way was taken back, which the watcher must not take for somebody else's change.
+    if (stat) this.stat = stat;
+    if (message !== 'conflict') throw explainWriteFault(cause);
+    this.inConflictState = true;
+    throw undefined;
+  } finally {
+    endStatus();
+  }
+};
 
-wrap(
-  LocalFile.prototype,
-  'getLatestVersion',
-  () =>
-    function (this: LocalFile, success, error) {
-      const ui = this.ui as unknown as App;
-      if (!this.fileObject) {
-        error?.({ message: qzResources.get('fileNotFound') });
-        return;
-      }
-      readLatest(ui, this.fileObject.path, this.stat?.mtimeMs ?? 0).then(
-        result => success(ui.createLocalFile(result)),
-        error,
-      );
-    },
-);
+LocalFile.prototype.getLatestVersion = function (this: LocalFile, success, error) {
+  const ui = this.ui as unknown as App;
+  if (!this.fileObject) {
+    error?.({ message: qzResources.get('fileNotFound') });
+    return;
+  }
+  readLatest(ui, this.fileObject.path, this.stat?.mtimeMs ?? 0).then(
+    result => success(ui.createLocalFile(result)),
+    error,
+  );
+};
 
 EditorUi.enableDrafts = true;
 EditorUi.draftSaveDelay = 5000;

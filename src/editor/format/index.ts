@@ -1,4 +1,3 @@
-import { wrap } from '../../core/compose';
 import { EditorUi } from '../ui/EditorUi';
 import '../dialogs/ColorDialog';
 import { markerImages } from '../ui/markerImages';
@@ -8,14 +7,9 @@ import './panelSettings';
 /** The pictures of line ends are also found on the class, where plug-ins look for them. */
 Object.defineProperties(Format, Object.getOwnPropertyDescriptors(markerImages));
 
-wrap(
-  EditorUi.prototype,
-  'createFormat',
-  () =>
-    function (container) {
-      return new Format(this, container);
-    },
-);
+EditorUi.prototype.createFormat = function (container) {
+  return new Format(this, container);
+};
 
 export { BaseFormatPanel } from './BaseFormatPanel';
 export { Format } from './Format';

@@ -2,7 +2,7 @@ import arrowLeft from '@tabler/icons/outline/chevron-left.svg?raw';
 import arrowRight from '@tabler/icons/outline/chevron-right.svg?raw';
 import dots from '@tabler/icons/outline/dots-vertical.svg?raw';
 import plus from '@tabler/icons/outline/plus.svg?raw';
-import { extend, feature, wrap } from '../../core/compose';
+import { extend, feature } from '../../core/compose';
 import type { MenuFactory } from '../../core/util/qzPopupMenu';
 import { qzResources } from '../../core/util/qzResources';
 import { iconUri } from '../pictures';
@@ -202,4 +202,4 @@ Object.assign(EditorUi.prototype, {
   lastScrollPage: null,
   pressedTab: null,
 });
-wrap(EditorUi.prototype, 'checkTabScrollerOverflow', () => overflow.checkTabScrollerOverflow);
+EditorUi.prototype.checkTabScrollerOverflow = overflow.checkTabScrollerOverflow;

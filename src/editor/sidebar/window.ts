@@ -1,13 +1,7 @@
-import { wrap } from '../../core/compose';
 import { EditorUi } from '../ui/EditorUi';
 import { Sidebar } from './Sidebar';
 
 /** Every window with menus has its shapes at the left. */
-wrap(
-  EditorUi.prototype,
-  'createSidebar',
-  () =>
-    function (container) {
-      return new Sidebar(this, container);
-    },
-);
+EditorUi.prototype.createSidebar = function (container) {
+  return new Sidebar(this, container);
+};

@@ -97,14 +97,9 @@ defineActions(({ ui }) => ({
   },
 }));
 
-wrap(
-  EditorUi.prototype,
-  'leaveCanvas',
-  () =>
-    function () {
-      this.actions.get('exit')?.funct();
-    },
-);
+EditorUi.prototype.leaveCanvas = function () {
+  this.actions.get('exit')?.funct();
+};
 
 wrap(
   EditorUi.prototype,

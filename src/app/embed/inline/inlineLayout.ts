@@ -144,15 +144,10 @@ Object.assign(EditorUi.prototype, { minInlineWidth: null, minInlineHeight: null,
 Editor.inlineFullscreen = false;
 
 /** The canvas has the place that the host gives it. */
-wrap(
-  EditorUi.prototype,
-  'refresh',
-  () =>
-    function (sizeDidChange = true) {
-      this.inlineSizeChanged();
-      if (sizeDidChange) this.editor.graph.sizeDidChange();
-    },
-);
+EditorUi.prototype.refresh = function (sizeDidChange = true) {
+  this.inlineSizeChanged();
+  if (sizeDidChange) this.editor.graph.sizeDidChange();
+};
 
 /** The host lets an editor that fills the page be seen as a whole. */
 wrap(

@@ -97,12 +97,7 @@ wrap(
     },
 );
 
-wrap(
-  qzShape.prototype,
-  'addFlowAnimationToShape',
-  () =>
-    function () {
-      const graph = this.state!.view.graph as Graph;
-      graph.addFlowAnimationToNode(this.getFlowAnimationPath(), this.style!, this.scale, graph.addFlowAnimationStyle());
-    },
-);
+qzShape.prototype.addFlowAnimationToShape = function () {
+  const graph = this.state!.view.graph as Graph;
+  graph.addFlowAnimationToNode(this.getFlowAnimationPath(), this.style!, this.scale, graph.addFlowAnimationStyle());
+};

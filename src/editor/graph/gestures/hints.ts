@@ -1,4 +1,3 @@
-import { wrap } from '../../../core/compose';
 import { qzEdgeHandler } from '../../../core/handler/qzEdgeHandler';
 import { qzGraphHandler } from '../../../core/handler/qzGraphHandler';
 import { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
@@ -72,73 +71,58 @@ const formatFor = (owner: HintOwner): ((pixels: number) => string) => {
 
 // Moving: the new position
 
-wrap(
-  qzGraphHandler.prototype,
-  'updateHint',
-  () =>
-    function () {
-      const { bounds, pBounds, currentDx, currentDy } = this;
-      if (!pBounds || !bounds || !(this.shape || this.livePreviewActive)) return;
-      const { view } = this.graph;
-      const { scale, translate } = view;
-      const [dx, dy] = [currentDx ?? 0, currentDy ?? 0];
-      // Containers hold cells back that are dragged beyond their borders
-      const shown = this.livePreviewActive ? view.getBounds(this.cells!) : null;
-      const { x, y } = shown ?? { x: bounds.x + dx, y: bounds.y + dy };
-      const format = formatFor(this);
-      const place = [x / scale - translate.x, y / scale - translate.y].map(length => format(this.roundLength(length)));
-      const [left, top] = [x - bounds.x, y - bounds.y];
-      showHint(this, place.join(', '), pBounds.getCenterX() + left, pBounds.y + pBounds.height + top);
-    },
-);
+qzGraphHandler.prototype.updateHint = function () {
+  const { bounds, pBounds, currentDx, currentDy } = this;
+  if (!pBounds || !bounds || !(this.shape || this.livePreviewActive)) return;
+  const { view } = this.graph;
+  const { scale, translate } = view;
+  const [dx, dy] = [currentDx ?? 0, currentDy ?? 0];
+  // Containers hold cells back that are dragged beyond their borders
+  const shown = this.livePreviewActive ? view.getBounds(this.cells!) : null;
+  const { x, y } = shown ?? { x: bounds.x + dx, y: bounds.y + dy };
+  const format = formatFor(this);
+  const place = [x / scale - translate.x, y / scale - translate.y].map(length => format(this.roundLength(length)));
+  const [left, top] = [x - bounds.x, y - bounds.y];
+  showHint(this, place.join(', '), pBounds.getCenterX() + left, pBounds.y + pBounds.height + top);
+};
 
 // Resizing and turning: the new size or angle
 
-wrap(
-  qzVertexHandler.prototype,
-  'updateHint',
-  () =>
-    function () {
-      const { bounds, index, state } = this;
-      if (index === qzEvent.LABEL_HANDLE) return;
-      const { scale } = this.graph.view;
-      const format = formatFor(this);
-      const rotation = this.currentAlpha ?? qzUtils.getNumber(state.style, qzConstants.STYLE_ROTATION, 0);
-      const size = [bounds.width, bounds.height].map(length => format(this.roundLength(length / scale)));
-      const text = index === qzEvent.ROTATION_HANDLE ? `${rotation}°` : size.join(' x ');
-      const box: qzRectangle = qzUtils.getBoundingBox(bounds, rotation) ?? bounds;
-      showHint(this, text, box.getCenterX(), box.y + box.height);
-    },
-);
+qzVertexHandler.prototype.updateHint = function () {
+  const { bounds, index, state } = this;
+  if (index === qzEvent.LABEL_HANDLE) return;
+  const { scale } = this.graph.view;
+  const format = formatFor(this);
+  const rotation = this.currentAlpha ?? qzUtils.getNumber(state.style, qzConstants.STYLE_ROTATION, 0);
+  const size = [bounds.width, bounds.height].map(length => format(this.roundLength(length / scale)));
+  const text = index === qzEvent.ROTATION_HANDLE ? `${rotation}°` : size.join(' x ');
+  const box: qzRectangle = qzUtils.getBoundingBox(bounds, rotation) ?? bounds;
+  showHint(this, text, box.getCenterX(), box.y + box.height);
+};
 
 // Edges: the position of the handle with the length of the edge, or the connection point
 
-wrap(
-  qzEdgeHandler.prototype,
-  'updateHint',
-  () =>
-    function (me, point, edge) {
-      const { scale, translate, unit } = this.graph.view;
-      const format = formatFor(this);
-      const x = this.roundLength(point.x / scale - translate.x);
-      const y = this.roundLength(point.y / scale - translate.y);
-      let text = `${format(x)}, ${format(y)}`;
-      if (edge) {
-        this.graph.view.updateEdgeBounds(edge);
-        const length = edge.length / scale;
-        text += ` (${format(unit === qzConstants.POINTS ? Math.round(length) : length)})`;
-      }
+qzEdgeHandler.prototype.updateHint = function (me, point, edge) {
+  const { scale, translate, unit } = this.graph.view;
+  const format = formatFor(this);
+  const x = this.roundLength(point.x / scale - translate.x);
+  const y = this.roundLength(point.y / scale - translate.y);
+  let text = `${format(x)}, ${format(y)}`;
+  if (edge) {
+    this.graph.view.updateEdgeBounds(edge);
+    const length = edge.length / scale;
+    text += ` (${format(unit === qzConstants.POINTS ? Math.round(length) : length)})`;
+  }
 
-      const isEnd = this.isSource || this.isTarget;
-      const { currentConstraint, currentFocus } = this.constraintHandler ?? {};
-      const fixed = isEnd && currentFocus ? currentConstraint?.point : null;
-      if (fixed) text = `[${Math.round(fixed.x * 100)}%, ${Math.round(fixed.y * 100)}%]`;
-      showHint(this, text, me.getGraphX(), Math.max(me.getGraphY(), point.y));
-      // The highlighted shape says enough
-      if (isEnd && !fixed && this.marker?.hasValidState()) this.hint!.style.visibility = 'hidden';
-    },
-);
+  const isEnd = this.isSource || this.isTarget;
+  const { currentConstraint, currentFocus } = this.constraintHandler ?? {};
+  const fixed = isEnd && currentFocus ? currentConstraint?.point : null;
+  if (fixed) text = `[${Math.round(fixed.x * 100)}%, ${Math.round(fixed.y * 100)}%]`;
+  showHint(this, text, me.getGraphX(), Math.max(me.getGraphY(), point.y));
+  // The highlighted shape says enough
+  if (isEnd && !fixed && this.marker?.hasValidState()) this.hint!.style.visibility = 'hidden';
+};
 
-wrap(qzGraphHandler.prototype, 'removeHint', () => removeHint);
-wrap(qzVertexHandler.prototype, 'removeHint', () => removeHint);
-wrap(qzEdgeHandler.prototype, 'removeHint', () => removeHint);
+qzGraphHandler.prototype.removeHint = removeHint;
+qzVertexHandler.prototype.removeHint = removeHint;
+qzEdgeHandler.prototype.removeHint = removeHint;

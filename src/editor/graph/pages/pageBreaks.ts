@@ -1,4 +1,3 @@
-import { wrap } from '../../../core/compose';
 import { qzPolyline } from '../../../core/shape/qzPolyline';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { qzUtils } from '../../../core/util/qzUtils';
@@ -34,31 +33,26 @@ const upTo = (count: number): number[] =>
   count > 0 && count <= MOST_LINES ? Array.from({ length: count }, (_, i) => i + 1) : [];
 
 /** Shows where the printer will go on to the next page. */
-wrap(
-  qzGraph.prototype,
-  'updatePageBreaks',
-  () =>
-    function (visible) {
-      const { scale } = this.view;
-      const area = this.view.getBackgroundPageBounds();
-      const width = this.pageFormat.width * this.pageScale * scale;
-      const height = this.pageFormat.height * this.pageScale * scale;
-      const shown = visible && Math.min(width, height) > this.minPageBreakDist;
-      const right = Math.round(area.x + area.width);
-      const bottom = Math.round(area.y + area.height);
+qzGraph.prototype.updatePageBreaks = function (visible) {
+  const { scale } = this.view;
+  const area = this.view.getBackgroundPageBounds();
+  const width = this.pageFormat.width * this.pageScale * scale;
+  const height = this.pageFormat.height * this.pageScale * scale;
+  const shown = visible && Math.min(width, height) > this.minPageBreakDist;
+  const right = Math.round(area.x + area.width);
+  const bottom = Math.round(area.y + area.height);
 
-      // The area holds whole pages, whose number must not depend on how their size is rounded.
-      const rows = upTo(shown ? Math.round(area.height / height) - 1 : 0).map(i => Math.round(area.y + i * height));
-      const columns = upTo(shown ? Math.round(area.width / width) - 1 : 0).map(i => Math.round(area.x + i * width));
-      this.horizontalPageBreaks = updateLines(
-        this,
-        this.horizontalPageBreaks,
-        rows.map(y => [new qzPoint(Math.round(area.x), y), new qzPoint(right, y)]),
-      );
-      this.verticalPageBreaks = updateLines(
-        this,
-        this.verticalPageBreaks,
-        columns.map(x => [new qzPoint(x, Math.round(area.y)), new qzPoint(x, bottom)]),
-      );
-    },
-);
+  // The area holds whole pages, whose number must not depend on how their size is rounded.
+  const rows = upTo(shown ? Math.round(area.height / height) - 1 : 0).map(i => Math.round(area.y + i * height));
+  const columns = upTo(shown ? Math.round(area.width / width) - 1 : 0).map(i => Math.round(area.x + i * width));
+  this.horizontalPageBreaks = updateLines(
+    this,
+    this.horizontalPageBreaks,
+    rows.map(y => [new qzPoint(Math.round(area.x), y), new qzPoint(right, y)]),
+  );
+  this.verticalPageBreaks = updateLines(
+    this,
+    this.verticalPageBreaks,
+    columns.map(x => [new qzPoint(x, Math.round(area.y)), new qzPoint(x, bottom)]),
+  );
+};

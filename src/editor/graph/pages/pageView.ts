@@ -1,4 +1,4 @@
-import { extend, feature, wrap } from '../../../core/compose';
+import { extend, feature } from '../../../core/compose';
 import type { qzShape } from '../../../core/shape/qzShape';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzEvent } from '../../../core/util/qzEvent';
@@ -89,18 +89,13 @@ declare module '../../../core/view/qzGraphView/qzGraphView' {
 }
 extend(qzGraphView, pageView);
 
-wrap(
-  qzGraphView.prototype,
-  'validateBackgroundPage',
-  () =>
-    function () {
-      if (!this.graph.container || this.graph.transparentBackground) return;
-      if (this.graph.pageVisible) {
-        this.showBackgroundPage();
-      } else {
-        this.backgroundPageShape?.destroy();
-        this.backgroundPageShape = null;
-      }
-      this.validateBackgroundStyles();
-    },
-);
+qzGraphView.prototype.validateBackgroundPage = function () {
+  if (!this.graph.container || this.graph.transparentBackground) return;
+  if (this.graph.pageVisible) {
+    this.showBackgroundPage();
+  } else {
+    this.backgroundPageShape?.destroy();
+    this.backgroundPageShape = null;
+  }
+  this.validateBackgroundStyles();
+};
