@@ -60,10 +60,3 @@ wrap(
       window.addEventListener('focus', () => this.cloneSysCLipboardToQz());
     },
 );
-
-EditorUi.prototype.updatePasteActionStates = function () {
-  const { graph } = this.editor;
-  const isOpen = graph.isEnabled() && !graph.isCellLocked(graph.getDefaultParent());
-  const canPaste = graph.cellEditor.isContentEditing() || isOpen;
-  for (const name of ['paste', 'pasteHere']) this.actions.get(name)?.setEnabled(canPaste);
-};

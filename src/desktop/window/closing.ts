@@ -1,9 +1,9 @@
 import { App } from '../../app/App';
 import { findUnfinishedWork } from '../../app/App/unfinishedWork';
 import type { CorvaneFile } from '../../app/files/CorvaneFile';
-import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { atStart } from '../../editor/ui/EditorUi/startSteps';
 import { requestSync } from './bridge';
 import { whenDrafted } from './drafts';
 import type { FileObject } from './readGraphFile';
@@ -27,81 +27,78 @@ async function finishAutosave(file: CorvaneFile): Promise<void> {
   });
 }
 
-wrap(
-  App.prototype,
-  'load',
-  previous =>
-    function () {
-      previous.call(this);
-      const reportChanges = (): void => {
-        const file = this.getCurrentFile();
-        const unsaved = this.getUnsavedLibraries().map(library => library.file.getTitle());
-        if (file?.isModified()) unsaved.unshift(file.getTitle() || this.defaultFilename);
-        const unfinished = findUnfinishedWork(this);
-        desktop.sendMessage('isModified-result', {
-          isModified: unsaved.length > 0,
-          isUnstored: this.isUnstored(),
-          unfinishedQuestion: unfinished && {
-            title: qzResources.get('close'),
-            text: qzResources.get(unfinished.question),
-            yes: qzResources.get(unfinished.consent),
-            cancel: qzResources.get('cancel'),
-            isRisky: true,
-          },
-          question: {
-            title: qzResources.get('close'),
-            text: qzResources.get('saveChangesBeforeClosing', [unsaved.length ? `: ${unsaved.join(', ')}` : '']),
-            yes: qzResources.get('save'),
-            no: qzResources.get('discardChanges'),
-            cancel: qzResources.get('cancel'),
-          },
-          draftPath: (EditorUi.enableDrafts && file?.fileObject?.draftFileName) || null,
-        });
-      };
-      desktop.registerMsgListener('isModified', () => {
-        const file = this.getCurrentFile();
-        if (!file) {
-          reportChanges();
-          return;
-        }
-        // Nobody has to decide about changes that are just being saved, or would be in a moment.
-        file.whenStill(async () => {
-          await finishAutosave(file);
-          file.whenStill(reportChanges);
-        });
+atStart({
+  run: ui => {
+    const app = ui as App;
+    const reportChanges = (): void => {
+      const file = app.getCurrentFile();
+      const unsaved = app.getUnsavedLibraries().map(library => library.file.getTitle());
+      if (file?.isModified()) unsaved.unshift(file.getTitle() || app.defaultFilename);
+      const unfinished = findUnfinishedWork(app);
+      desktop.sendMessage('isModified-result', {
+        isModified: unsaved.length > 0,
+        isUnstored: app.isUnstored(),
+        unfinishedQuestion: unfinished && {
+          title: qzResources.get('close'),
+          text: qzResources.get(unfinished.question),
+          yes: qzResources.get(unfinished.consent),
+          cancel: qzResources.get('cancel'),
+          isRisky: true,
+        },
+        question: {
+          title: qzResources.get('close'),
+          text: qzResources.get('saveChangesBeforeClosing', [unsaved.length ? `: ${unsaved.join(', ')}` : '']),
+          yes: qzResources.get('save'),
+          no: qzResources.get('discardChanges'),
+          cancel: qzResources.get('cancel'),
+        },
+        draftPath: (EditorUi.enableDrafts && file?.fileObject?.draftFileName) || null,
       });
-      desktop.registerMsgListener('abandonUnfinished', () => findUnfinishedWork(this)?.abandon(this));
-      // The main process closes the window once everything is saved.
-      desktop.registerMsgListener('save', () => {
-        const finish = (): void => desktop.sendMessage('save-finished', true);
-        this.saveOpenLibraries(() => {
-          if (this.getCurrentFile()?.isModified() || this.isUnstored()) this.saveFile(false, finish);
-          else finish();
-        });
+    };
+    desktop.registerMsgListener('isModified', () => {
+      const file = app.getCurrentFile();
+      if (!file) {
+        reportChanges();
+        return;
+      }
+      // Nobody has to decide about changes that are just being saved, or would be in a moment.
+      file.whenStill(async () => {
+        await finishAutosave(file);
+        file.whenStill(reportChanges);
       });
-      desktop.registerMsgListener('discard', () => {
-        const finish = (): void => {
-          forgetUnsavedShapes(this).then(() => desktop.sendMessage('discard-finished'));
-        };
-        const file = this.getCurrentFile();
-        // A draft that is still being written goes too.
-        file?.setModified(false);
-        if (file && EditorUi.enableDrafts) file.removeDraft(finish);
+    });
+    desktop.registerMsgListener('abandonUnfinished', () => findUnfinishedWork(app)?.abandon(app));
+    // The main process closes the window once everything is saved.
+    desktop.registerMsgListener('save', () => {
+      const finish = (): void => desktop.sendMessage('save-finished', true);
+      app.saveOpenLibraries(() => {
+        if (app.getCurrentFile()?.isModified() || app.isUnstored()) app.saveFile(false, finish);
         else finish();
       });
-      desktop.registerMsgListener('storeDraft', async () => {
-        const file = this.getCurrentFile();
-        file?.saveWaitingDraft();
-        if (file?.fileObject) await whenDrafted(file.fileObject as FileObject);
-        // The database answers once it holds what it was given before.
-        await new Promise<unknown>(resolve => this.getDatabaseItemKeys(resolve, resolve));
-        desktop.sendMessage('draft-stored');
-      });
-      window.addEventListener('blur', () => {
-        this.getCurrentFile()?.saveWaitingDraft();
-      });
-    },
-);
+    });
+    desktop.registerMsgListener('discard', () => {
+      const finish = (): void => {
+        forgetUnsavedShapes(app).then(() => desktop.sendMessage('discard-finished'));
+      };
+      const file = app.getCurrentFile();
+      // A draft that is still being written goes too.
+      file?.setModified(false);
+      if (file && EditorUi.enableDrafts) file.removeDraft(finish);
+      else finish();
+    });
+    desktop.registerMsgListener('storeDraft', async () => {
+      const file = app.getCurrentFile();
+      file?.saveWaitingDraft();
+      if (file?.fileObject) await whenDrafted(file.fileObject as FileObject);
+      // The database answers once it holds what it was given before.
+      await new Promise<unknown>(resolve => app.getDatabaseItemKeys(resolve, resolve));
+      desktop.sendMessage('draft-stored');
+    });
+    window.addEventListener('blur', () => {
+      app.getCurrentFile()?.saveWaitingDraft();
+    });
+  },
+});
 
 App.prototype.exit = () => {
   requestSync('exit');

@@ -3,6 +3,7 @@ import { claimDraft, releaseDraft } from '../../app/files/draftClaims';
 import { LocalFile } from '../../app/files/LocalFile';
 import { wrap } from '../../core/compose';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { atStart } from '../../editor/ui/EditorUi/startSteps';
 import { requestSync } from './bridge';
 import { addNote, noteOrigin } from './draftOrigin';
 import type { FileObject } from './readGraphFile';
@@ -101,15 +102,12 @@ function keepDraft(file: LocalFile | null): void {
   });
 }
 
-wrap(
-  App.prototype,
-  'load',
-  previous =>
-    function () {
-      previous.call(this);
-      window.setInterval(() => keepDraft(this.getCurrentFile() as LocalFile | null), signInterval);
-    },
-);
+atStart({
+  run: ui => {
+    const app = ui as App;
+    window.setInterval(() => keepDraft(app.getCurrentFile() as LocalFile | null), signInterval);
+  },
+});
 
 /** Work on a file that is gone belongs to no file any more: opening that would never offer it. */
 wrap(

@@ -1,4 +1,4 @@
-import { App } from '../../app/App';
+import type { App } from '../../app/App';
 import { unfinishedExports } from '../../app/App/unfinishedTasks';
 import { tellMissing } from '../../app/export/exportTask';
 import { LocalFile } from '../../app/files/LocalFile';
@@ -6,6 +6,7 @@ import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
+import { atStart } from '../../editor/ui/EditorUi/startSteps';
 import { doLongWork, GivenUp, tellShare } from '../../editor/ui/LongWork';
 import { qzDesktopRequest, requestSync } from './bridge';
 import { explainWriteFault } from './fileFaults';
@@ -160,12 +161,9 @@ async function answerVsdxExport(app: App, xml: string): Promise<void> {
   }
 }
 
-wrap(
-  App.prototype,
-  'load',
-  previous =>
-    function () {
-      desktop.registerMsgListener('export-vsdx', ({ xml }: { xml: string }) => answerVsdxExport(this, xml));
-      previous.call(this);
-    },
-);
+atStart({
+  run: ui => {
+    const app = ui as App;
+    desktop.registerMsgListener('export-vsdx', ({ xml }: { xml: string }) => answerVsdxExport(app, xml));
+  },
+});

@@ -1,4 +1,4 @@
-import { App } from '../../app/App';
+import type { App } from '../../app/App';
 import { exportDocument } from '../../app/export/downloadFile';
 import { LocalFile } from '../../app/files/LocalFile';
 import { exportImageFile } from '../../app/formats/pictures/imageExport';
@@ -6,10 +6,10 @@ import { exportSvgFile } from '../../app/formats/pictures/svgExport';
 import { isLibrary } from '../../app/import/fileContents';
 import { loadShapes } from '../../app/shapeLibrary';
 import { qzSettings } from '../../app/start/qzSettings';
-import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { getDrawnArea, getPictureSize } from '../../editor/graph/svg/svgDrawing';
 import { Editor } from '../../editor/ui/Editor';
+import { atStart } from '../../editor/ui/EditorUi/startSteps';
 import { explainError } from '../../editor/ui/explainError';
 import type { ExportOrder } from '../main/exportOrder';
 import type { WindowSettings } from '../main/windowSettings';
@@ -114,19 +114,16 @@ async function answer(channel: string, work: () => Promise<object>): Promise<voi
   }
 }
 
-wrap(
-  App.prototype,
-  'load',
-  previous =>
-    function () {
-      const serve = <T>(name: string, work: (request: T) => Promise<object>): void =>
-        desktop.registerMsgListener(name, (request: T) => answer(`${name}-finished`, () => work(request)));
-      this.alert = (message, goOn) => {
-        warnings.push(message);
-        goOn?.();
-      };
-      serve<{ path: string }>('open-file', ({ path }) => openFile(this, path));
-      serve<ExportOrder>('export-pages', order => exportPages(this, order));
-      previous.call(this);
-    },
-);
+atStart({
+  run: ui => {
+    const app = ui as App;
+    const serve = <T>(name: string, work: (request: T) => Promise<object>): void =>
+      desktop.registerMsgListener(name, (request: T) => answer(`${name}-finished`, () => work(request)));
+    app.alert = (message, goOn) => {
+      warnings.push(message);
+      goOn?.();
+    };
+    serve<{ path: string }>('open-file', ({ path }) => openFile(app, path));
+    serve<ExportOrder>('export-pages', order => exportPages(app, order));
+  },
+});

@@ -1,6 +1,5 @@
-import { App } from '../../app/App';
-import { wrap } from '../../core/compose';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
+import { atStart } from '../../editor/ui/EditorUi/startSteps';
 import { requestSync } from './bridge';
 
 /** Tells where the window stands, for the next one and for the next start. */
@@ -9,17 +8,13 @@ function reportPlace(): void {
   desktop.sendMessage('windowPlaced', { left, top, width, height });
 }
 
-wrap(
-  App.prototype,
-  'load',
-  previous =>
-    function () {
-      previous.call(this);
-      reportPlace();
-      // Pages don't hear that their window is moved.
-      for (const event of ['resize', 'focus', 'blur', 'pagehide']) window.addEventListener(event, reportPlace);
-    },
-);
+atStart({
+  run: () => {
+    reportPlace();
+    // Pages don't hear that their window is moved.
+    for (const event of ['resize', 'focus', 'blur', 'pagehide']) window.addEventListener(event, reportPlace);
+  },
+});
 
 defineActions(() => ({
   /** As F11 does. Where the page asks for the whole screen itself, browsers lay out all of a large diagram for it anew. */
