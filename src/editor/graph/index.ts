@@ -53,6 +53,7 @@ import './gestures/touchInput';
 import './links/tooltipLinks';
 import './gestures/presses';
 import './gestures/namePresses';
+import './gestures/iconPresses';
 import './gestures/interruption';
 import './gestures/hints';
 import './gestures/vertexHandles';

@@ -2,8 +2,11 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { countEdits, drag, moveTo, press, release } from '../../../core/handler/handlerGraph.testing';
 import type { qzVertexHandler } from '../../../core/handler/qzVertexHandler';
 import type { qzCell } from '../../../core/model/qzCell';
+import { qzStencil } from '../../../core/shape/qzStencil';
+import { qzStencilRegistry } from '../../../core/shape/qzStencilRegistry';
 import { qzConstants } from '../../../core/util/qzConstants';
 import { qzPoint } from '../../../core/util/qzPoint';
+import { qzUtils } from '../../../core/util/qzUtils';
 import '../../shapes';
 import { Graph } from '..';
 import { drawPicture } from '../svg/drawPicture';
@@ -559,4 +562,14 @@ test('a shape leaves its group where the pointer does, however slowly it is drag
   moveTo(260, 130);
   release(260, 130);
   expect([right.parent, group.geometry!.width]).toEqual([graph.getDefaultParent(), 80]);
+});
+
+test('an icon is taken where one sees through it', () => {
+  const rects = [1, 9].map(x => `<rect x="${x}" y="0" w="1" h="10"/><fillstroke/>`).join('');
+  const description = qzUtils.parseXml(`<shape w="10" h="10"><foreground>${rects}</foreground></shape>`);
+  qzStencilRegistry.addStencil('qzgraph.test.gate', new qzStencil(description.documentElement));
+  vertex('frame', 100, 100);
+  vertex('icon', 100, 100, 'shape=qzgraph.test.gate;verticalLabelPosition=bottom;');
+  click(140, 120);
+  expect(selected()).toEqual(['icon']);
 });
