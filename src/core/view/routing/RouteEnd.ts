@@ -44,6 +44,7 @@ export class RouteEnd {
   scene: Scene | null = null;
   pairs: PortPair[] | null = null;
   takenSides: number | null = null;
+  takenTips: number | null = null;
   private ports: readonly Port[] | null = null;
   private connected: Box[] | null = null;
 
@@ -210,7 +211,7 @@ export class RouteEnd {
   }
 
   /** True for the tip of a rhombus or the like, beside which an edge would look displaced. Round outlines have none. */
-  private isTip(port: Port): boolean {
+  isTip(port: Port): boolean {
     const depth = this.getDepth(port, MIN_PLAY) ?? 0;
     return depth > 0.1 && (this.getDepth(port, MIN_PLAY / 2) ?? 0) > 0.4 * depth;
   }

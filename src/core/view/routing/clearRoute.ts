@@ -1,3 +1,4 @@
+import type { qzCell } from '../../model/qzCell';
 import { qzConstants } from '../../util/qzConstants';
 import { addLinesBeside, findRoute, getLines, type PatternLookup, type RouteOptions } from './automaticRoute';
 import { expectRoute, findDirectRoute } from './expectedRoutes';
@@ -8,7 +9,7 @@ import type { RouteEnd } from './RouteEnd';
 import { type Route, runsInto, runsThrough } from './RouteSearch';
 import { EAST, MASKS, NORTH, SOUTH, WEST } from './sides';
 import { getLanes } from './treeLanes';
-import { MAX_EDGES } from './treeRows';
+import { getEarlier, MAX_EDGES } from './treeRows';
 import { followWaypoints, reversePairs } from './waypointRoute';
 
 /** A way around one corner can be exchanged for the one around the opposite corner. */
@@ -35,10 +36,42 @@ function findTakenSides(end: RouteEnd, other: RouteEnd, lookUp: PatternLookup): 
   return taken;
 }
 
+const getDistance = ({ from, to }: Route): number => Math.abs(to.x - from.x) + Math.abs(to.y - from.y);
+
+/**
+ * The tips of a decision where other branches leave: each has room for one. Of two, that one keeps it which can't go around
+ * the opposite corner instead, or else leads to the nearer step, or came first.
+ */
+function findTakenTips(start: RouteEnd, lookUp: PatternLookup): number {
+  const { line, terminal } = start;
+  const { cell } = line;
+  const edges = terminal?.cell?.edges ?? [];
+  const branches = edges.filter(edge => edge !== cell && edge.getTerminal(true) === terminal!.cell);
+  let taken: number = qzConstants.DIRECTION_MASK_NONE;
+  if (!cell || start.fixed || branches.length === 0 || edges.length > MAX_EDGES) return taken;
+  if (!start.getPorts().some(port => start.isTip(port))) return taken;
+  const own = expectRoute(cell, line, lookUp);
+  const keepsTip = (edge: qzCell, route: Route): boolean => {
+    if (hasOneCorner(own!) !== hasOneCorner(route)) return hasOneCorner(own!);
+    const difference = getDistance(own!) - getDistance(route);
+    return difference === 0 ? getEarlier(cell, edge) === edge : difference > 0;
+  };
+  for (const branch of own ? branches : []) {
+    const route = expectRoute(branch, line, lookUp);
+    if (route && start.isTip(route.from) && keepsTip(branch, route)) taken |= MASKS[route.from.side];
+  }
+  return taken;
+}
+
+function getTakenTips(start: RouteEnd, lookUp: PatternLookup): number {
+  start.takenTips ??= findTakenTips(start, lookUp);
+  return start.takenTips;
+}
+
 function getTakenSides(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup): number[] {
   start.takenSides ??= findTakenSides(start, end, lookUp);
   end.takenSides ??= findTakenSides(end, start, lookUp);
-  return [start.takenSides, end.takenSides];
+  return [start.takenSides | getTakenTips(start, lookUp), end.takenSides];
 }
 
 const getConnected = (start: RouteEnd, end: RouteEnd): Box[] => [
@@ -93,6 +126,9 @@ function findUsualRoute(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup): 
   const connected = getConnected(start, end);
   let route = findDirectRoute(start, end, lookUp);
   if (route && runsThrough(route, connected)) route = findRouteBetween(start, end, lookUp, connected);
+  const isTipTaken = route !== null && endsAt(route, [getTakenTips(start, lookUp), 0]);
+  const occupied = isTipTaken ? getTakenSides(start, end, lookUp) : undefined;
+  if (isTipTaken) route = findRoute(start, end, lookUp, { occupied, obstacles: connected });
   if (!route || !hasOneCorner(route)) return route;
 
   const taken = getTakenSides(start, end, lookUp);
@@ -100,7 +136,7 @@ function findUsualRoute(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup): 
   const isBlocked = runsThrough(route, rows);
   if (!isBlocked && !endsAt(route, taken)) return route;
   const lanes = isBlocked ? getLanes(start) : undefined;
-  return findRoute(start, end, lookUp, { taken, obstacles: [...connected, ...rows], lanes });
+  return findRoute(start, end, lookUp, { taken, occupied, obstacles: [...connected, ...rows], lanes });
 }
 
 /** Whether an edge runs through a shape that it connects, beside its first segment there. */

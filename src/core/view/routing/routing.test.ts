@@ -295,6 +295,15 @@ describe('an orthogonal edge', () => {
     ]);
   });
 
+  test('leaves a decision at a tip of its own', () => {
+    const decision = vertex([200, 200, 120, 80], 'perimeter=rhombusPerimeter;');
+    const branches = [vertex([100, 400, 80, 40]), vertex([0, 210, 80, 60])].map(to => edge(decision, to, ORTHOGONAL));
+    expect(branches.map(branch => route(branch)[0])).toEqual([
+      [260, 280],
+      [200, 240],
+    ]);
+  });
+
   test('goes around gateways and icons without a text, but not around dots that join lines', () => {
     const cell = edge(vertex([100, 0, 80, 40]), vertex([100, 300, 80, 40]), ORTHOGONAL);
     const sign = vertex([115, 150, 50, 50]);

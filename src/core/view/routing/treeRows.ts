@@ -32,7 +32,7 @@ const getOnlyChild = (cell: qzCell, isSource: boolean): qzCell | null => {
 };
 
 /** Ids end in a number that counts up. */
-const getEarlier = (one: qzCell, other: qzCell): qzCell => {
+export const getEarlier = (one: qzCell, other: qzCell): qzCell => {
   const [a, b] = [one.id ?? '', other.id ?? ''];
   return a.length < b.length || (a.length === b.length && a < b) ? one : other;
 };
