@@ -4,14 +4,18 @@ import { qzConstants } from '../../../core/util/qzConstants';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { isIcon } from '../styles/replacedBounds';
 
-/** Icons are taken anywhere in their box: where one sees the frame behind a telephone through its screen, too. */
+/**
+ * Icons and actors are taken anywhere in their box: where one sees the frame behind a telephone through its screen, too.
+ * Other shapes whose name stands below them, such as rooms, have things in them.
+ */
 wrap(
   qzShape.prototype,
   'redrawShape',
   previous =>
     function () {
       previous.call(this);
-      if (!this.stencil || !this.pointerEvents || !(this.node instanceof SVGElement)) return;
+      const isFigure = this.stencil || this.style?.['shape'] === 'umlActor';
+      if (!isFigure || !this.pointerEvents || !(this.node instanceof SVGElement)) return;
       const takesEvents = qzUtils.getNumber(this.style, qzConstants.STYLE_POINTER_EVENTS, 1) !== 0;
       if (takesEvents && isIcon(this.style ?? {})) this.node.setAttribute('pointer-events', 'bounding-box');
       else this.node.removeAttribute('pointer-events');
