@@ -1,5 +1,5 @@
 import type { Place } from './places';
-import { type Axis, type Bundle, getOtherAxis, overlap, type Piece, SAME, type Strand, type Way } from './strands';
+import { type Axis, type Bundle, getOtherAxis, type Line, overlap, type Piece, SAME, type Strand } from './strands';
 
 /** Follows a line from one of its points to the next. */
 interface Walk {
@@ -60,7 +60,7 @@ function comparePieces(a: Piece, b: Piece, axis: Axis, isFirst: boolean): number
   return (isFirst ? isUp : isOtherUp) === isFirst ? right : -right;
 }
 
-type GetOrder = (line: Way) => number;
+type GetOrder = (line: Line) => number;
 
 const comesBefore = (a: Strand, b: Strand, axis: Axis, getOrder: GetOrder): boolean => {
   let sum = 0;

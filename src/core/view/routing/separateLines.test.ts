@@ -43,6 +43,11 @@ test.each<[string, string[], string[], Box[]?]>([
     ['0,5 45,5 45,105 100,105', '100,95 55,95 55,-5 0,-5'],
   ],
   [
+    'so are two lines that lead the same way',
+    ['~0,0 100,0 100,100', '~0,0 100,0 100,100'],
+    ['0,5 95,5 95,100', '0,-5 105,-5 105,100'],
+  ],
+  [
     'a line that leaves a box doesn’t look like a branch of one that arrives there',
     ['~100,0 0,0 0,100', '~0,100 0,-50 100,-50'],
     ['100,0 5,0 5,100', '-5,100 -5,-50 100,-50'],

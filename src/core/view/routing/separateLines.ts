@@ -5,6 +5,7 @@ import {
   type Bundle,
   findPieces,
   joinStrands,
+  type Line,
   overlap,
   type Piece,
   type Strand,
@@ -44,10 +45,10 @@ const findSides = ({ left, top, right, bottom }: Box, axis: Axis): Border[] => {
 /** Sets the pieces apart that lie on each other along one axis: those at the ends of lines, or all others. */
 class Separation {
   private readonly pieces: Piece[];
-  private readonly order: ReadonlyMap<Way, number>;
+  private readonly order: ReadonlyMap<Line, number>;
 
   constructor(
-    lines: Way[],
+    lines: Line[],
     /** Those of all lines that lie on no other one. */
     private readonly others: readonly Piece[],
     private readonly boxes: readonly Box[],
@@ -79,7 +80,7 @@ class Separation {
 
   private isMovable({ line, index }: Piece): boolean {
     const isEnd = index === 1 || index === line.points.length - 1;
-    return isEnd === this.areEnds && !line.isFixed();
+    return isEnd === this.areEnds && !line.way.isFixed();
   }
 
   /** How far a strand may be moved. */
@@ -89,8 +90,8 @@ class Separation {
   }
 
   private getPlayOfEnds({ line, index }: Piece): number {
-    const atStart = index === 1 ? line.getPlay(true) : Number.POSITIVE_INFINITY;
-    return index === line.points.length - 1 ? Math.min(atStart, line.getPlay(false)) : atStart;
+    const atStart = index === 1 ? line.way.getPlay(true) : Number.POSITIVE_INFINITY;
+    return index === line.points.length - 1 ? Math.min(atStart, line.way.getPlay(false)) : atStart;
   }
 
   private spread(bundle: Bundle): void {
@@ -176,19 +177,16 @@ class Separation {
  * Lines that begin or end at the same point keep what they have in common, as in trees, if they have the same head there and
  * don't connect the same.
  */
-export function separateLines(lines: readonly Way[], boxes: readonly Box[]): Place[][] {
+export function separateLines(ways: readonly Way[], boxes: readonly Box[]): Place[][] {
+  const lines = ways.map((way): Line => ({ way, points: way.points }));
   const pieces = AXES.map(axis => lines.flatMap(line => findPieces(line, axis)));
-  const close = new Set<Way>();
+  const close = new Set<Line>();
   for (const row of pieces) visitClose(row, (a, b) => close.add(a.line).add(b.line));
-  const separated = new Map<Way, Way>();
-  for (const line of lines) {
-    if (close.has(line)) separated.set(line, { ...line, points: line.points.map(({ x, y }) => ({ x, y })) });
-  }
   const others = pieces.map(row => row.filter(({ line }) => !close.has(line)));
+  const movable = lines.filter(line => close.has(line));
+  for (const line of movable) line.points = line.points.map(({ x, y }) => ({ x, y }));
   for (const areEnds of [false, true]) {
-    for (const [i, axis] of AXES.entries()) {
-      new Separation([...separated.values()], others[i], boxes, axis, areEnds).run();
-    }
+    for (const [i, axis] of AXES.entries()) new Separation(movable, others[i], boxes, axis, areEnds).run();
   }
-  return lines.map(line => (separated.get(line) ?? line).points);
+  return lines.map(({ points }) => points);
 }

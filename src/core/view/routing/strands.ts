@@ -24,9 +24,15 @@ export interface Way {
   getHead(isFirst: boolean): string;
 }
 
+/** A line that is being moved. Its way stays what it was. */
+export interface Line {
+  way: Way;
+  points: Place[];
+}
+
 /** A level or upright piece of a line. */
 export interface Piece extends Span {
-  line: Way;
+  line: Line;
   /** The index of the point of the line at which the piece ends. */
   index: number;
   across: number;
@@ -47,7 +53,7 @@ export type Bundle = Map<Strand, Set<Strand>>;
 export const overlap = (a: Span, b: Span): boolean => a.low < b.high - SAME && b.low < a.high - SAME;
 
 /** The pieces of a line that run crosswise to an axis. */
-export function findPieces(line: Way, axis: Axis): Piece[] {
+export function findPieces(line: Line, axis: Axis): Piece[] {
   const { points } = line;
   const along = getOtherAxis(axis);
   const pieces: Piece[] = [];
@@ -92,7 +98,7 @@ export function visitClose(pieces: Piece[], visit: (a: Piece, b: Piece) => void)
 
 /** A line as it is seen from one of its ends. */
 interface Course {
-  line: Way;
+  line: Line;
   isReversed: boolean;
   head: string;
 }
@@ -115,9 +121,9 @@ function groupByPoint(courses: Course[], step: number): Course[][] {
 }
 
 /** Lines that may begin or end at the same point. */
-function groupByEnd(lines: Way[]): Course[][] {
+function groupByEnd(lines: Line[]): Course[][] {
   const courses = lines.flatMap(line =>
-    [false, true].map((isReversed): Course => ({ line, isReversed, head: line.getHead(!isReversed) })),
+    [false, true].map((isReversed): Course => ({ line, isReversed, head: line.way.getHead(!isReversed) })),
   );
   const getEnd = (course: Course): Place => course.line.points[getIndex(course, 0)];
   const columns = splitAtGaps(courses, course => getEnd(course).x);
@@ -126,7 +132,7 @@ function groupByEnd(lines: Way[]): Course[][] {
 
 /** What lines have in common from the point on where all of them begin or end: the pieces behind each point of that way. */
 function findCommon(pieces: Piece[]): Piece[][] {
-  const byLine = new Map<Way, Piece[]>();
+  const byLine = new Map<Line, Piece[]>();
   for (const piece of pieces) {
     const known = byLine.get(piece.line) ?? [];
     byLine.set(piece.line, known);
@@ -158,7 +164,7 @@ export function joinStrands(pieces: Piece[]): void {
   const groups = new Map<Piece, Piece[][]>();
   for (const group of common) for (const piece of group) groups.set(piece, [...(groups.get(piece) ?? []), group]);
   const isCommon = (a: Piece, b: Piece): boolean =>
-    groups.get(a)!.some(group => groups.get(b)!.includes(group)) && !connectSame(a.line, b.line);
+    groups.get(a)!.some(group => groups.get(b)!.includes(group)) && !connectSame(a.line.way, b.line.way);
   const join = ({ strand: one }: Piece, { strand: other }: Piece): void => {
     // Lines of which each has something in common with the next one may lie on each other even so
     const areOne = one!.pieces.every(a => other!.pieces.every(b => !overlap(a, b) || isCommon(a, b)));
