@@ -65,7 +65,7 @@ export class Graph extends qzGraph {
   /** Font sizes of new cells; none for that of the stylesheet. */
   vertexFontSize!: number | null;
   edgeFontSize!: number | null;
-  /** Length of the edges that a click on a connection arrow draws. */
+  /** Length of the edges that a click on an arrow beside a shape draws. */
   defaultEdgeLength!: number;
   /** The styles that new cells get; they follow what the user changes. */
   currentVertexStyle: StyleMap;

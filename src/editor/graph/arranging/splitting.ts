@@ -10,6 +10,7 @@ import { DOT_SIZE } from '../../../core/view/routing/automaticRoute';
 import { findPieceAt } from '../edges/findPieceAt';
 import { makeRoomInEdge } from '../edges/roomInEdge';
 import { Graph } from '../Graph';
+import type { HoverIcons } from '../gestures/HoverIcons';
 import { findLabelPlaces } from './labelsOnHalves';
 import { getAxisOf } from './lanes';
 import { endAtStep } from './looseHalves';
@@ -17,13 +18,6 @@ import { findPartEnds } from './partEnds';
 
 /** How far the arrows around a shape reach, with its handles. */
 const ARROWS_ROOM = 45;
-
-/** The arrows around a shape, as far as they follow a new connection. */
-interface ConnectionArrows {
-  getState(state: qzCellState | null): qzCellState | null;
-  update(state: qzCellState | null): void;
-  reset(): void;
-}
 
 /**
  * What the halves of an edge keep, at a cell that is put into it, of the points where the edge was pinned to its own
@@ -221,7 +215,7 @@ const splitting = feature<Graph>()({
   },
 
   /** Selects a new vertex without the edge that connects it, so that the next one can be drawn from it. */
-  selectCellsForConnectVertex(cells: qzCell[], evt: Event | null, hoverIcons?: ConnectionArrows | null): void {
+  selectCellsForConnectVertex(cells: qzCell[], evt: Event | null, hoverIcons?: HoverIcons | null): void {
     const vertex = cells[1];
     if (cells.length !== 2 || !this.model.isVertex(vertex)) {
       this.setSelectionCells(cells);

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { moveTo, press, release } from '../../../core/handler/handlerGraph.testing';
-import type { qzCell } from '../../../core/model/qzCell';
-import '../../shapes';
-import { Graph } from '..';
-import { HoverIcons } from './HoverIcons';
+import { moveTo, press, release } from '../../../../core/handler/handlerGraph.testing';
+import type { qzCell } from '../../../../core/model/qzCell';
+import '../../../shapes';
+import { Graph } from '../..';
+import { HoverIcons } from '.';
 
 let graph: Graph;
 let icons: HoverIcons;

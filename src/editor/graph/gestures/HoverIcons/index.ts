@@ -1,0 +1,5 @@
+import './hovering';
+import './placing';
+import './pressing';
+
+export { HoverIcons } from './HoverIcons';
