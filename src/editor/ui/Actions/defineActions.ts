@@ -32,7 +32,3 @@ export function defineActions(create: (workplace: Workplace) => Record<string, A
       },
   );
 }
-
-/** True while cells can be added: the diagram can be edited and the layer on which the user works isn't locked. */
-export const canAddCells = (graph: Graph): boolean =>
-  graph.isEnabled() && !graph.isCellLocked(graph.getDefaultParent());

@@ -1,7 +1,6 @@
 import { extend, feature } from '../../../core/compose';
 import type { qzCell } from '../../../core/model/qzCell';
 import { type Condition, canAdd, type EditorSituation, hasCells, type Situation } from '../Actions/conditions';
-import { canAddCells } from '../Actions/defineActions';
 import { findMissingCommands } from '../findMissingCommands';
 import { EditorUi } from './EditorUi';
 import { atStart } from './startSteps';
@@ -51,7 +50,7 @@ const actionStates = feature<EditorUi>()({
       vertices: getFree(selection.vertices),
       edges: getFree(selection.edges),
       isEnabled: graph.isEnabled(),
-      canAdd: canAddCells(graph),
+      canAdd: graph.isEnabled() && !graph.isCellLocked(graph.getDefaultParent()),
       hasSelection: !graph.isSelectionEmpty(),
       isShown: this.diagramContainer?.style.visibility !== 'hidden',
     };

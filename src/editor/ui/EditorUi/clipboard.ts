@@ -10,7 +10,6 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzGraph } from '../../../core/view/qzGraph';
 import type { Graph } from '../../graph';
 import { stepAside } from '../../graph/arranging/visibleCopies';
-import { canAddCells } from '../Actions/defineActions';
 import { editedText } from '../EditorKeyHandler';
 import { pastesByButton } from '../middleButton';
 import { EditorUi } from './EditorUi';
@@ -154,7 +153,7 @@ const clipboard = feature<EditorUi>()({
     event.preventDefault();
     if (name === 'paste' && pastesByButton()) return;
     // The event brings what to paste, also where the command can't know whether there is anything, as in Firefox.
-    const isPossible = name === 'paste' ? canAddCells(graph) : this.actions.get(name)?.isEnabled();
+    const isPossible = name === 'paste' ? this.getSituation().canAdd : this.actions.get(name)?.isEnabled();
     if (isPossible) {
       this.useClipboard(name, event);
       if (name === 'copy') this.announce(qzResources.get('copiedToClipboard'));
@@ -170,8 +169,7 @@ const clipboard = feature<EditorUi>()({
   updatePasteActionStates(): void {
     const { graph } = this.editor;
     const isReadable = !qzClient.IS_FF && typeof navigator.clipboard?.read === 'function';
-    const canPaste =
-      graph.isEnabled() && !graph.isCellLocked(graph.getDefaultParent()) && (isReadable || !qzClipboard.isEmpty());
+    const canPaste = this.getSituation().canAdd && (isReadable || !qzClipboard.isEmpty());
     const isEnabled = graph.cellEditor.isContentEditing() || canPaste;
     for (const name of ['paste', 'pasteHere']) this.actions.get(name)?.setEnabled(isEnabled);
   },
