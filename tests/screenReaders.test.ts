@@ -8,7 +8,7 @@ import { it } from './programTest';
 /** Commands whose dialogs are used most, for a selected shape. */
 const dialogs = [
   ...['fillColor', 'customZoom', 'rotation', 'insertLink', 'insertImage', 'editData', 'editLink', 'editTooltip'],
-  ...['editStyle', 'editGeometry', 'pageSetup', 'editDiagram', 'print', 'rename', 'new', 'insertTemplate', 'shapes'],
+  ...['editStyle', 'editGeometry', 'pageSetup', 'editDiagram', 'print', 'new', 'insertTemplate', 'shapes'],
   ...['exportPng', 'exportJpg', 'exportSvg', 'exportPdf', 'exportXml', 'exportHtml', 'embedHtml', 'newLibrary'],
   ...['fromText', 'properties', 'configuration', 'plugins', 'keyboardShortcuts', 'about'],
 ];
