@@ -91,15 +91,22 @@ const lines = feature<qzGraphView>()({
     }
   },
 
-  /** How far an end may move along the side of its shape. */
+  /** How far an end may move along the side of its shape. Some are met at one point only, such as dots that join lines. */
   getPlayOfEnd(state: qzCellState, isSource: boolean, way: readonly Place[]): number {
     const terminal = state.getVisibleTerminalState(isSource);
     if (!terminal || !state.isFloatingTerminalPoint(isSource)) return 0;
     if ([terminal, state].some(({ style }) => Number(style['snapToPoint']) === 1)) return 0;
     const [end, next] = isSource ? way : way.slice(-2).reverse();
-    const isLevel = Math.abs(next.x - end.x) > Math.abs(next.y - end.y);
-    const { width, height } = this.getTurnedBounds(this.getTerminalPort(state, terminal, isSource));
-    return (isLevel ? height : width) / this.scale / 4;
+    const axis = Math.abs(next.x - end.x) > Math.abs(next.y - end.y) ? 'y' : 'x';
+    const port = this.getTerminalPort(state, terminal, isSource);
+    const { width, height } = this.getTurnedBounds(port);
+    const play = (axis === 'y' ? height : width) / this.scale / 4;
+    const canMove = [-play, play].every(distance => {
+      const from = new ShownDiagram(this).toScreen({ ...next, [axis]: end[axis] + distance });
+      const point = this.getOutlinePoint(port, from, true);
+      return point !== null && Math.abs(point[axis] - from[axis]) < this.scale / 10;
+    });
+    return canMove ? play : 0;
   },
 
   isDrawn(state: qzCellState): boolean {

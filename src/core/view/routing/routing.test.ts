@@ -295,6 +295,12 @@ describe('an orthogonal edge', () => {
     ]);
   });
 
+  test('stays straight where its terminal is met at one point only, whatever else ends there', () => {
+    const [dot, step] = [vertex([0, 30, 20, 20], 'perimeter=none;'), vertex([200, 0, 80, 80])];
+    const lines = [edge(dot, step, ORTHOGONAL), edge(step, dot, ORTHOGONAL)];
+    for (const [from, to] of lines.map(route)) expect(from[1]).toBe(to[1]);
+  });
+
   test('leaves a decision at a tip of its own', () => {
     const decision = vertex([200, 200, 120, 80], 'perimeter=rhombusPerimeter;');
     const branches = [vertex([100, 400, 80, 40]), vertex([0, 210, 80, 60])].map(to => edge(decision, to, ORTHOGONAL));
