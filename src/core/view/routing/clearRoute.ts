@@ -39,8 +39,8 @@ function findTakenSides(end: RouteEnd, other: RouteEnd, lookUp: PatternLookup): 
 const getDistance = ({ from, to }: Route): number => Math.abs(to.x - from.x) + Math.abs(to.y - from.y);
 
 /**
- * The tips of a decision where other branches leave: each has room for one. Of two, that one keeps it which can't go around
- * the opposite corner instead, or else leads to the nearer step, or came first.
+ * The tips of a decision where other branches leave: each has room for one. Of two that would take the same, that one keeps it
+ * which can't go around the opposite corner instead, or else leads to the nearer step, or came first.
  */
 function findTakenTips(start: RouteEnd, lookUp: PatternLookup): number {
   const { line, terminal } = start;
@@ -52,6 +52,7 @@ function findTakenTips(start: RouteEnd, lookUp: PatternLookup): number {
   if (!start.getPorts().some(port => start.isTip(port))) return taken;
   const own = expectRoute(cell, line, lookUp);
   const keepsTip = (edge: qzCell, route: Route): boolean => {
+    if (route.from.side !== own!.from.side) return true;
     if (hasOneCorner(own!) !== hasOneCorner(route)) return hasOneCorner(own!);
     const difference = getDistance(own!) - getDistance(route);
     return difference === 0 ? getEarlier(cell, edge) === edge : difference > 0;
