@@ -43,7 +43,7 @@ async function measureDiagram(load: () => qzGraph): Promise<{ times: Times; svg:
     move(run);
   });
   window.dispatchEvent(new PointerEvent('pointerup'));
-  await measure('paint what is out of sight', 1, () => view.largeDrawing?.queue.paintAll());
+  await measure('paint what is out of sight', 1, () => view.paintAll());
   const svg = (view.drawPane as SVGGElement).ownerSVGElement!.cloneNode() as SVGSVGElement;
   svg.style.clip = '';
   const drawing = view.copyCells();

@@ -59,7 +59,7 @@ function draw(index: number): void {
   graph.setGridEnabled(false);
   graph.setHtmlLabels(true);
   new qzCodec(model.ownerDocument).decode(model, graph.getModel());
-  graph.view.largeDrawing?.queue.paintAll();
+  graph.view.paintAll();
   const { x, y, width, height } = graph.getGraphBounds();
   // Between pixels, lines would lose their level.
   graph.view.setTranslate(margin - Math.floor(x), margin - Math.floor(y));

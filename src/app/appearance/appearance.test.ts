@@ -67,8 +67,8 @@ test('a large diagram gets the colours of the other mode as if it were drawn ane
     graph.insertEdge(null, null, 'edge', step, far);
   });
   const look = (): string[][] => {
-    const { states, largeDrawing } = graph.view;
-    largeDrawing!.queue.paintAll();
+    const { states } = graph.view;
+    graph.view.paintAll();
     return [...states.map.values()].map(({ shape, text }) => [shape, text].map(part => part?.node.innerHTML ?? ''));
   };
   const light = look();

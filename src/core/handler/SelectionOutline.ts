@@ -1,6 +1,7 @@
+import { encloses } from '../util/encloses';
 import { band } from '../util/look';
 import { qzConstants } from '../util/qzConstants';
-import type { qzRectangle } from '../util/qzRectangle';
+import { qzRectangle } from '../util/qzRectangle';
 import { qzUtils } from '../util/qzUtils';
 import type { qzCellState } from '../view/qzCellState';
 import type { qzGraph } from '../view/qzGraph';
@@ -23,6 +24,10 @@ const joinPaths = (paths: string[]): string[] => {
   for (let i = 0; i < paths.length; i += PATH_LENGTH) joined.push(paths.slice(i, i + PATH_LENGTH).join(''));
   return joined;
 };
+
+/** As much again on each side. */
+const getSurroundings = (sight: qzRectangle | null): qzRectangle | null =>
+  sight && new qzRectangle(sight.x - sight.width, sight.y - sight.height, 3 * sight.width, 3 * sight.height);
 
 /** The turned frame beside the outline of the vertex. */
 const getFrame = (state: qzCellState): string => {
@@ -64,16 +69,16 @@ export class SelectionOutline implements EventListenerObject {
       return;
     }
     this.states = states;
-    this.area = view.largeDrawing?.queue.getSurroundings() ?? null;
+    this.area = getSurroundings(view.getSight());
     container?.addEventListener('scroll', this);
     this.draw();
   }
 
   /** The container was scrolled. */
   handleEvent(): void {
-    const queue = this.graph.view.largeDrawing?.queue;
-    if (!this.area || !queue || queue.isSightIn(this.area)) return;
-    this.area = queue.getSurroundings();
+    const sight = this.graph.view.getSight();
+    if (!this.area || !sight || encloses(this.area, sight)) return;
+    this.area = getSurroundings(sight);
     this.draw();
   }
 

@@ -31,7 +31,7 @@ export class qzEdgeLabelLayout extends qzGraphLayout {
   protected uncoverLabels(edges: qzCell[], vertices: qzCell[]): void {
     const { view } = this.graph;
     const model = this.graph.getModel();
-    view.largeDrawing?.queue.paintStates(view.getCellStates(edges));
+    view.paintStates(view.getCellStates(edges));
     const taken = vertices.flatMap(cell => view.getState(cell) ?? []).map(state => qzRectangle.fromRectangle(state));
     transaction(model, () => {
       for (const edge of edges) {

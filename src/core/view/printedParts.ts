@@ -20,8 +20,7 @@ export const findParts = ({ view, model }: qzGraph): Part[] =>
   model.getDescendants(view.currentRoot ?? model.getRoot()).flatMap(cell => {
     const state = view.getState(cell);
     if (!state) return [];
-    const isWaiting = view.largeDrawing?.queue.isWaiting(state);
-    return [{ state, box: isWaiting ? view.getLongestBox(state) : view.getBoundingBox(state, false) }];
+    return [{ state, box: state.isBare ? view.getLongestBox(state) : view.getBoundingBox(state, false) }];
   });
 
 /** Those that may lie beside an area or in it. */
@@ -30,10 +29,9 @@ export const findRow = (parts: Part[], { y, height }: qzRectangle): Part[] =>
 
 /** Measures those that may lie in an area. */
 export function measureParts({ view }: qzGraph, parts: Part[], area: qzRectangle): void {
-  const queue = view.largeDrawing?.queue;
-  if (!queue || queue.isEmpty()) return;
-  const near = parts.filter(({ state, box }) => box && qzUtils.intersects(box, area, true) && queue.isWaiting(state));
-  queue.paintStates(near.map(({ state }) => state));
+  if (view.isPainted()) return;
+  const near = parts.filter(({ state, box }) => box && qzUtils.intersects(box, area, true) && state.isBare);
+  view.paintStates(near.map(({ state }) => state));
   for (const part of near) part.box = view.getBoundingBox(part.state, false);
 }
 

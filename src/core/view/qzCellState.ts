@@ -158,7 +158,7 @@ export class qzCellState extends qzRectangle {
   }
 
   set boundingBox(box: qzRectangle | null) {
-    this.ownBox = box && this.view ? this.view.toModelUnits(box) : box;
+    this.ownBox = box && this.view && !this.view.isAtOrigin() ? this.view.toModelUnits(box) : box;
   }
 
   /** What the shape covers on the screen. The shape itself lies in the units of the diagram, and so does the label. */

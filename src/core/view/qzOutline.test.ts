@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PaintQueue } from './painting/PaintQueue';
 import { qzGraph } from './qzGraph';
-import { PaintQueue } from './qzGraphView/PaintQueue';
 import { qzOutline } from './qzOutline';
 
 let graph: qzGraph;

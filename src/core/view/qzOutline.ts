@@ -127,10 +127,10 @@ export class qzOutline {
     this.cancelCopy = whenIdle(() => {
       this.cancelCopy = null;
       if (this.suspended || !this.source?.container) return;
-      const { largeDrawing, states } = this.source.getView();
-      if (states.map.size >= MANY) this.sketch();
+      const view = this.source.getView();
+      if (view.states.map.size >= MANY) this.sketch();
       // The view paints what is out of sight in pauses too: a copy would have to wait for all of it at once
-      if (largeDrawing?.queue.isEmpty() === false) {
+      if (!view.isPainted()) {
         this.scheduleCopy();
         return;
       }

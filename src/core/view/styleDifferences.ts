@@ -17,8 +17,6 @@ const withoutColors = createFilter(COLORS);
 const withoutLook = createFilter(`${COLORS}|${FONTS}`);
 const withoutLookAndFreedoms = createFilter(`${COLORS}|${FONTS}|${FREEDOMS}`);
 const lookKey = new RegExp(`^(?:${COLORS}|${FONTS})$`);
-const figureColorKey = /^(?:fill|stroke)Color$/;
-const colorOrFontKey = new RegExp(`^(?:(?:fill|stroke|font)Color|${FONTS})$`);
 
 const createComparison =
   (ignoredKey: RegExp) =>
@@ -45,9 +43,3 @@ export const differInFontSize = (style: string | null, other: string | null): bo
 
 /** True for resolved styles with other colours and fonts at most. */
 export const isSameButForLook = createComparison(lookKey);
-
-/** True for resolved styles with other fonts and plain colours at most. */
-export const isSameButForColorsAndFonts = createComparison(colorOrFontKey);
-
-/** True for resolved styles that fill and outline the cell in other colours at most. */
-export const isSameButForFigureColors = createComparison(figureColorKey);

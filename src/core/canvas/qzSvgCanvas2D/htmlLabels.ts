@@ -26,7 +26,10 @@ const updateAttribute = (element: Element, name: string, value: string | null): 
   else element.setAttribute(name, value);
 };
 
-/** The side of a foreignObject for one of its label, which is 1 where that is as long as its text. */
+/**
+ * The side of a foreignObject for one of its label, which is 1 where that is as long as its text. Browsers look in each frame
+ * at elements that are closed to the pointer and lie between others, so it is open, but next to nothing in size.
+ */
 const toThin = (side: number): number => (side > 1 ? side : 0.05);
 
 const round = (value: number): number => Math.round(value * 100) / 100;

@@ -8,7 +8,7 @@ export class CopyPreview {
   private pane: SVGGElement;
 
   constructor(graph: qzGraph, states: Map<qzCell, qzCellState>) {
-    graph.view.largeDrawing?.queue.paintAll();
+    graph.view.paintAll();
     const nodes = [...states.values()]
       .flatMap(state => [state.shape?.node, state.text?.node])
       .filter(node => node && graph.view.isInDrawing(node)) as Element[];

@@ -2,13 +2,8 @@ import { defaults, extend, feature } from '../../compose';
 import { qzPoint } from '../../util/qzPoint';
 import { qzShape } from './qzShape';
 
-/** In a large drawing, what has only taken another place is moved there with all its elements. */
+/** What would be loaded anew if it was painted in another place is moved there with all its elements. */
 const shifting = feature<qzShape>()({
-  /** Whether the elements look everywhere as if they were painted there. Patterns lie still behind all shapes. */
-  canShift(): boolean {
-    return this.shown && !this.oldFillPatterns && !this.indicator && !this.useSvgBoundingBox;
-  },
-
   /** Moves the elements by a distance in the units in which they are painted, on top of earlier ones. */
   shift(distance: qzPoint): void {
     const { x, y } = this.shifted ?? new qzPoint();

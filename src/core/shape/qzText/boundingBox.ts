@@ -54,9 +54,8 @@ const boundingBox = feature<qzText>()({
     if (this.measuredFor !== key) {
       this.offsetWidth = content.offsetWidth;
       this.offsetHeight = content.offsetHeight;
-      // In a hidden container there is no size yet, and what is still to be painted will have another one.
-      const isKnown = this.offsetWidth > 0 && !this.state?.view?.largeDrawing?.queue.has(this);
-      this.measuredFor = isKnown ? key : null;
+      // In a hidden container there is no size yet
+      this.measuredFor = this.offsetWidth > 0 ? key : null;
     }
     return new qzPoint(this.offsetWidth, this.offsetHeight);
   },

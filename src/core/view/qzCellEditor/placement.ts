@@ -7,8 +7,8 @@ import { getFontMetrics } from '../../util/measureText';
 import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
+import { getLineShift } from '../painting/sharpLines';
 import type { qzCellState } from '../qzCellState';
-import { getLineShift } from '../qzGraphView/sharpLines';
 import { qzCellEditor } from './qzCellEditor';
 
 /** Distance of two lines of text in pixels; lines of plain labels stand on whole pixels. */

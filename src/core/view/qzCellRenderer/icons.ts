@@ -113,11 +113,10 @@ const cellIcons = feature<qzCellRenderer>()({
 
   /**
    * Folding icons lie above all cells. Where other shapes cover a cell, its icon isn't to be seen or pressed either, nor
-   * is one that has become too small. Looks at all icons, or at those of some cells that have just got theirs.
+   * is one that has become too small.
    */
-  hideCoveredControls(view: qzGraphView, states?: ReadonlySet<qzCellState>): void {
+  hideCoveredControls(view: qzGraphView): void {
     const all = view.targetPanes.get('foldingIcon')?.children ?? [];
-    const nodes = states ? [...states].flatMap(({ control }) => control?.node ?? []) : all;
     const model = view.graph.getModel();
     const isCovered = ({ state, area }: Icon): boolean => {
       const found = view.stateIndex.getStatesAt(area.getCenterX(), area.getCenterY());
@@ -125,7 +124,7 @@ const cellIcons = feature<qzCellRenderer>()({
         .slice(0, Math.max(0, found.indexOf(state)))
         .some(other => other.cell.vertex && !model.isAncestor(state.cell, other.cell) && isHiding(other, area));
     };
-    for (const node of nodes) {
+    for (const node of all) {
       const { style } = node as SVGElement;
       const icon = icons.get(node)!;
       const isTiny = icon.state.control!.bounds!.height < LEAST_SIZE;
@@ -166,7 +165,7 @@ const cellIcons = feature<qzCellRenderer>()({
       state.control.destroy();
       state.control = null;
     }
-    if (!image || state.control || !graph.container || state.view.largeDrawing?.queue.postponeIcon(state)) return;
+    if (!image || state.control || !graph.container) return;
     state.control = this.createIcon(state, image, 'pointer', 'foldingIcon');
     this.installControlListeners(state, state.control);
   },

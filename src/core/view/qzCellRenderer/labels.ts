@@ -7,8 +7,6 @@ import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../qzCellState';
-import { isSameButForFigureColors } from '../styleDifferences';
-import { findShift } from './findShift';
 import { qzCellRenderer } from './qzCellRenderer';
 
 /** Whether the label lies over its cell, not beside it. */
@@ -107,25 +105,15 @@ const labels = feature<qzCellRenderer>()({
     const bounds = this.getLabelBounds(state, label);
     const scale = this.getTextScale(state);
     if (!changed && label.value === value && label.scale === scale && bounds.equals(label.bounds)) return;
-    const shift = changed || label.value !== value ? null : findShift(state.view, label, bounds, null);
     label.value = value;
     label.scale = scale;
     label.bounds = bounds;
-    if (shift) label.shift(shift);
-    else this.redrawLabelShape(label);
+    this.redrawLabelShape(label);
   },
 
   /** Whether the label may look otherwise in the style of its state. */
   isLabelRestyled(state: qzCellState, label: qzText): boolean {
-    const { style } = state;
-    if (this.checkPlaceholderStyles(state)) return true;
-    if (!this.isStyleChanged(state, label)) return false;
-    // Texts in the colour of the figure name it
-    const fontColor = style[qzConstants.STYLE_FONTCOLOR];
-    const hasOwnColor = fontColor == null || String(fontColor).startsWith('#');
-    if (!label.style || !hasOwnColor || !isSameButForFigureColors(label.style, style)) return true;
-    label.style = style;
-    return false;
+    return this.checkPlaceholderStyles(state) || this.isStyleChanged(state, label);
   },
 
   redrawLabelShape(label: qzText): void {

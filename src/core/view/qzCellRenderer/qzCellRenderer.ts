@@ -25,9 +25,7 @@ import { qzUtils } from '../../util/qzUtils';
 import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../qzCellState';
 import type { Pane } from '../qzGraphView/qzGraphView';
-import { findShift } from './findShift';
 import { routePointerEvents } from './pointerEvents';
-import { recolor } from './recolor';
 
 /** A shape class as registered: constructible without arguments. */
 export type ShapeClass = new () => qzShape;
@@ -117,15 +115,10 @@ export class qzCellRenderer {
     this.createControl(state);
     if (!forced && !this.isShapeInvalid(state, shape) && !(rendering && unpainted.has(shape))) return false;
 
-    const shift =
-      forced || !rendering || unpainted.has(shape) ? null : findShift(view, shape, state, state.absolutePoints);
     // A new way of the edge comes with new points
     setFields<qzShape>(shape, { points: state.absolutePoints });
     shape.bounds = shape.points ? null : new qzRectangle(state.x, state.y, state.width, state.height);
-    if (shift) {
-      shape.updateBoundsFromPoints();
-      shape.shift(shift);
-    } else if (rendering) {
+    if (rendering) {
       unpainted.delete(shape);
       this.doRedrawShape(state);
     } else unpainted.add(shape);
@@ -136,7 +129,7 @@ export class qzCellRenderer {
   private restyleShape(state: qzCellState, shape: qzShape): boolean {
     const { style } = shape;
     if (!this.checkPlaceholderStyles(state)) {
-      if (!this.isStyleChanged(state, shape) || recolor(shape, state.style)) return false;
+      if (!this.isStyleChanged(state, shape)) return false;
     }
     shape.resetStyles();
     this.configureShape(state);
@@ -156,11 +149,8 @@ export class qzCellRenderer {
     unpainted.add(shape);
   }
 
-  /** In a large drawing, what isn't seen is painted later. */
   paintShape({ view }: qzCellState, shape: qzShape): void {
-    view.inModelUnits(() => {
-      if (!view.largeDrawing?.queue.add(shape)) shape.redraw();
-    });
+    view.inModelUnits(() => shape.redraw());
   }
 
   isStyleChanged(state: qzCellState, shape: qzShape): boolean {

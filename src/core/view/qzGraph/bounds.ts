@@ -42,9 +42,8 @@ const bounds = feature<qzGraph>()({
   /** What the view shows of the cells and everything inside them, with labels, on the screen. */
   getBoundingBox(cells: qzCell[]): qzRectangle | null {
     const view = this.getView();
-    const queue = view.largeDrawing?.queue;
-    if (queue && !queue.isEmpty()) {
-      return queue.measureStates(view.getCellStates(cells.flatMap(cell => this.getModel().getDescendants(cell))));
+    if (!view.isPainted()) {
+      return view.measureStates(view.getCellStates(cells.flatMap(cell => this.getModel().getDescendants(cell))));
     }
     return union(cells.map(cell => view.getBoundingBox(view.getState(cell))));
   },

@@ -56,11 +56,11 @@ const changes = feature<qzGraph>()({
       this.cellRelocated(cell, change.previous);
     } else if (change instanceof qzVisibleChange) {
       // What is hidden now goes, what is shown now is made anew
-      if (!this.view.toggled?.has(cell)) this.removeStateForCell(cell);
+      this.removeStateForCell(cell);
     } else if (change instanceof qzCollapseChange && cell.children?.length) {
       this.removeStateForCell(cell);
     } else {
-      const state = this.view.findState(cell);
+      const state = this.view.getState(cell);
       // The style of a cell may say how it looks while it is folded
       if (state && (change instanceof qzStyleChange || change instanceof qzCollapseChange)) state.invalidStyle = true;
       if (change instanceof qzStyleChange && isOnlyRestyled(state, change)) {
@@ -93,7 +93,7 @@ const changes = feature<qzGraph>()({
   /** A cell was added, removed, reordered or given to another parent. */
   cellRelocated(cell: qzCell, previousParent: qzCell | null): void {
     const parent = this.model.getParent(cell);
-    const state = this.view.findState(cell);
+    const state = this.view.getState(cell);
     if (!parent || !previousParent) this.view.invalidateTrees([cell.source, cell.target]);
     // The edit may say nothing about them, as where others had led them elsewhere
     const leftBehind = parent ? [] : this.model.getDescendants(cell).flatMap(getEdgesLeftBehind);

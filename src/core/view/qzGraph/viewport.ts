@@ -199,7 +199,7 @@ const viewport = feature<qzGraph>()({
       this.shiftPreview1 = shifted ? canvas : null;
       this.panDx = dx;
       this.panDy = dy;
-      view.largeDrawing?.shift(shift);
+      view.drawing?.shift(shift);
     }
     this.fireEvent(new qzEventObject(qzEvent.PAN));
   },

@@ -13,10 +13,7 @@ const MAX_SEARCHES = 50;
 /** So few boxes are compared one by one. */
 const FEW = 8;
 
-/**
- * What a step covers, with a name above or below the shape. In units of the drawing, so that it stays the same while the view
- * moves.
- */
+/** What a step covers, with a name above or below the shape. */
 export class Step extends qzRectangle {
   readonly cell: qzCell;
   /** The same without the name. */
@@ -32,21 +29,6 @@ export class Step extends qzRectangle {
     return this;
   }
 }
-
-/** Cells that a change has hidden together. */
-type Branch = ReadonlySet<qzCell> | undefined;
-
-interface Hidden {
-  branch: Branch;
-  /** The step that stood there. */
-  box: qzRectangle | null;
-}
-
-/**
- * Where steps have come or gone. Those of a branch that is hidden or shown go and come with its own edges, which needn't be
- * told; all others are listed without one.
- */
-type Changes = Map<Branch, { boxes: qzRectangle[]; come: qzRectangle[] }>;
 
 const getVertices = (cell: qzCell): qzCell[] => cell.children?.filter(child => child.vertex) ?? [];
 
@@ -87,10 +69,8 @@ export class Steps {
   private readonly boxes = new BoxIndex<Step>();
   /** Cells that may have become steps, or be none any more. */
   private readonly doubtful = new Set<qzCell>();
-  /** What a change has hidden, with the step that stood there: it all comes back together, mostly as it was. */
-  private readonly hidden = new Map<qzCell, Hidden>();
   /** What has happened since the edges were told. Null while no edge has found its way yet. */
-  private changes: Changes | null = null;
+  private changes: { boxes: qzRectangle[]; come: qzRectangle[] } | null = null;
 
   constructor(view: qzGraphView) {
     this.view = view;
@@ -99,46 +79,24 @@ export class Steps {
   /** Call once a vertex has its place, before any edge looks for its way. */
   place(state: qzCellState): void {
     const { cell } = state;
-    const hidden = this.hidden.get(cell);
-    const known = hidden ? hidden.box : state.routingBox;
+    const known = state.routingBox;
     const shape = this.isStep(state) ? this.getBox(state) : null;
     const box = shape && addName(state, shape);
-    const isSame = box ? known?.equals(box) === true : !known;
-    if (isSame && !hidden) return;
+    if (box ? known?.equals(box) : !known) return;
     this.remove(cell);
-    if (hidden && known && !isSame) this.note(known, false);
     if (!box) return;
     const step = new Step(cell, box, shape === box ? null : shape);
     state.routingBox = step;
     this.boxes.add(step);
-    this.note(box, true, isSame ? hidden?.branch : undefined);
+    this.note(box, true);
   }
 
   /** Call when a cell is no longer shown. */
   remove(cell: qzCell): void {
-    this.hidden.delete(cell);
     const step = this.takeStep(cell);
     if (!step) return;
     this.boxes.delete(step);
     this.note(step, false);
-  }
-
-  /** Call when cells are hidden whose states wait until all of them are shown again: then their edges run as before. */
-  hide(branch: Set<qzCell>): void {
-    const gone: Step[] = [];
-    for (const cell of branch) {
-      if (cell.edge) continue;
-      const step = this.takeStep(cell);
-      this.hidden.set(cell, { branch, box: step });
-      if (step) gone.push(step);
-    }
-    this.boxes.deleteAll(gone);
-    for (const step of gone) this.note(step, false, branch);
-  }
-
-  /** True for a cell that was hidden, until it is placed again. */
-  isHidden(cell: qzCell): boolean {
-    return this.hidden.has(cell);
   }
 
   private takeStep(cell: qzCell): Step | null {
@@ -158,7 +116,6 @@ export class Steps {
   clear(): void {
     this.boxes.clear();
     this.doubtful.clear();
-    this.hidden.clear();
     this.changes = null;
   }
 
@@ -178,12 +135,9 @@ export class Steps {
     return this.boxes.some(shape, other => other.cell !== cell && encloses(shape, other.shape));
   }
 
-  private note(box: qzRectangle, hasCome: boolean, branch?: Branch): void {
-    if (!this.changes) return;
-    const changes = this.changes.get(branch) ?? { boxes: [], come: [] };
-    this.changes.set(branch, changes);
-    changes.boxes.push(box);
-    if (hasCome) changes.come.push(box);
+  private note(box: qzRectangle, hasCome: boolean): void {
+    this.changes?.boxes.push(box);
+    if (hasCome) this.changes?.come.push(box);
   }
 
   /** Marks the edges that may take another way since steps have come or gone. */
@@ -194,12 +148,12 @@ export class Steps {
       if (state) this.place(state);
     }
     doubtful.clear();
-    this.changes = new Map();
-    for (const [branch, { boxes, come }] of changes ?? []) {
-      for (const edge of this.findConcerned(boxes, branch)) view.invalidate(edge, true, false);
-      // Those that ran through a step that has gone have met it
-      if (come.length > 0) for (const edge of this.findEdgesThrough(come, branch)) view.invalidate(edge, true, false);
-    }
+    this.changes = { boxes: [], come: [] };
+    if (!changes?.boxes.length) return;
+    for (const edge of this.findConcerned(changes.boxes)) view.invalidate(edge, true, false);
+    // Those that ran through a step that has gone have met it
+    if (changes.come.length === 0) return;
+    for (const edge of this.findEdgesThrough(changes.come)) view.invalidate(edge, true, false);
   }
 
   /** Where thousands of cells have moved, most edges are marked already. Others have yet to find their first way. */
@@ -208,34 +162,27 @@ export class Steps {
   }
 
   /** The edges that have looked at one of the boxes when they met steps. */
-  private findConcerned(boxes: qzRectangle[], branch: Branch): qzCell[] {
+  private findConcerned(boxes: qzRectangle[]): qzCell[] {
     const isTouched = createTouchTest(boxes);
     const isQuick = boxes.length <= FEW;
     const found: qzCell[] = [];
-    const look = (state: qzCellState): void => {
+    for (const state of this.view.states.map.values()) {
       const { cell, routingBox: area } = state;
-      if (!area || !cell.edge || (isQuick && !isTouched(area)) || branch?.has(cell)) return;
+      if (!area || !cell.edge || (isQuick && !isTouched(area))) continue;
       if (!this.isMarked(state) && isTouched(area)) found.push(cell);
-    };
-    for (const state of this.view.states.map.values()) look(state);
-    for (const state of this.view.hiddenStates) look(state);
+    }
     return found;
   }
 
   /** The edges that run through one of the boxes. */
-  private findEdgesThrough(boxes: qzRectangle[], branch: Branch): Set<qzCell> {
-    const { scale, stateIndex, hiddenStates, states } = this.view;
-    const translate = this.view.translate;
-    const areas = boxes.map(({ x, y, width, height }) => {
-      const area = new qzRectangle((x + translate.x) * scale, (y + translate.y) * scale, width * scale, height * scale);
-      // What the scale leaves of a place mustn't decide about lines along a border
-      area.grow(0.01);
-      return area;
-    });
+  private findEdgesThrough(boxes: qzRectangle[]): Set<qzCell> {
+    const { stateIndex, states } = this.view;
+    // What rounding leaves of a place mustn't decide about lines along a border
+    const areas = boxes.map(box => qzRectangle.fromRectangle(box).grow(0.01));
     const isTouched = createTouchTest(areas);
     const runsThrough = (state: qzCellState): boolean => {
       const { cell } = state;
-      if (!cell.edge || branch?.has(cell) || this.isMarked(state)) return false;
+      if (!cell.edge || this.isMarked(state)) return false;
       const { absolutePoints: points } = state;
       if (!points || !isTouched(state)) return false;
       return points.some((to, i) => i > 0 && isTouched(getSpan(points[i - 1].x, points[i - 1].y, to.x, to.y)));
@@ -245,7 +192,6 @@ export class Steps {
     const near = hasIndex ? areas.flatMap(area => stateIndex.getStatesIn(area)) : states.map.values();
     const found = new Set<qzCell>();
     for (const state of near) if (runsThrough(state)) found.add(state.cell);
-    for (const state of hiddenStates) if (runsThrough(state)) found.add(state.cell);
     return found;
   }
 
@@ -259,7 +205,7 @@ export class Steps {
   }
 
   private getBox(state: qzCellState): qzRectangle {
-    const { x, y, width, height } = this.view.toModelUnits(this.view.getTurnedBounds(state));
+    const { x, y, width, height } = this.view.getTurnedBounds(state);
     return new qzRectangle(roundLength(x), roundLength(y), roundLength(width), roundLength(height));
   }
 }

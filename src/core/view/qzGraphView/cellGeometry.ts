@@ -26,44 +26,34 @@ const cellGeometry = feature<qzGraphView>()({
         state.origin.x += childOffset.x;
         state.origin.y += childOffset.y;
       }
-      // There may be thousands of edges, which mostly begin where their parents do
-      if (state.cell.edge && parent?.origin.equals(state.origin)) state.origin = parent.origin;
       const geometry = this.graph.getCellGeometry(state.cell);
       if (geometry) this.updateBounds(state, parent, geometry);
-      // Has to move with the view: the canvas would grow towards it at each change otherwise
-      else if (state.cell.isVertex() || state.cell.isEdge()) this.placeAtOrigin(state, 0, 0);
+      else state.setRect(state.origin.x, state.origin.y, 0, 0);
     }
   },
 
   updateBounds(state: qzCellState, parent: qzCellState | null, geometry: qzGeometry): void {
     const isEdge = this.graph.getModel().isEdge(state.cell);
     if (!isEdge) this.addGeometryToOrigin(state, parent, geometry);
-    this.placeAtOrigin(state, geometry.width, geometry.height);
+    state.setRect(state.origin.x, state.origin.y, geometry.width, geometry.height);
     state.unscaledWidth = geometry.width;
     state.unscaledHeight = geometry.height;
     if (!isEdge) this.updateVertexState(state, geometry);
     else if (!this.postponeRoute(state)) this.updateEdgeState(state, geometry);
   },
 
-  placeAtOrigin(state: qzCellState, width: number, height: number): void {
-    const { scale, translate } = this;
-    const { origin } = state;
-    state.setRect(scale * (translate.x + origin.x), scale * (translate.y + origin.y), scale * width, scale * height);
-  },
-
   addGeometryToOrigin(state: qzCellState, parent: qzCellState | null, geometry: qzGeometry): void {
-    const { scale, translate } = this;
     const { origin } = state;
     const offset = geometry.offset ?? this.EMPTY_POINT;
     if (!geometry.relative || !parent) {
-      if (offset.x || offset.y) state.absoluteOffset = new qzPoint(scale * offset.x, scale * offset.y);
+      if (offset.x || offset.y) state.absoluteOffset = new qzPoint(offset.x, offset.y);
       origin.x += geometry.x;
       origin.y += geometry.y;
     } else if (this.graph.getModel().isEdge(parent.cell)) {
       const point = this.getPoint(parent, geometry);
       if (!point) return;
-      origin.x += point.x / scale - parent.origin.x - translate.x;
-      origin.y += point.y / scale - parent.origin.y - translate.y;
+      origin.x += point.x - parent.origin.x;
+      origin.y += point.y - parent.origin.y;
     } else {
       origin.x += geometry.x * (parent.unscaledWidth ?? 0) + offset.x;
       origin.y += geometry.y * (parent.unscaledHeight ?? 0) + offset.y;
@@ -87,8 +77,8 @@ const cellGeometry = feature<qzGraphView>()({
     const turned = qzUtils.getRotatedPoint(middle, Math.cos(angle), Math.sin(angle), centre);
     state.x += turned.x - middle.x;
     state.y += turned.y - middle.y;
-    state.origin.x += (turned.x - middle.x) / this.scale;
-    state.origin.y += (turned.y - middle.y) / this.scale;
+    state.origin.x += turned.x - middle.x;
+    state.origin.y += turned.y - middle.y;
   },
 
   /** Moves the label of a vertex from inside the shape to the side that its style asks for. */

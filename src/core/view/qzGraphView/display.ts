@@ -2,7 +2,7 @@ import { extend, feature } from '../../compose';
 import { getRank } from '../../handler/pressOrder';
 import { qzConstants } from '../../util/qzConstants';
 import { qzEvent } from '../../util/qzEvent';
-import { LargeDrawing } from './LargeDrawing';
+import { Drawing } from '../painting/Drawing';
 import { type Pane, qzGraphView } from './qzGraphView';
 
 const createSvgGroup = (): SVGGElement => document.createElementNS(qzConstants.NS_SVG, 'g') as SVGGElement;
@@ -45,7 +45,7 @@ const display = feature<qzGraphView>()({
     if (!container) return;
     container.append(drawing, above);
     this.updateContainerStyle(container);
-    this.largeDrawing = new LargeDrawing(this);
+    this.drawing = new Drawing(this);
   },
 
   /** The same in HTML elements. The panes are tiny, so that only the cells in them take pointer events. */
@@ -91,7 +91,7 @@ const display = feature<qzGraphView>()({
 
   /** What holds the cells, from back to front. Large drawings have several panes. */
   getCellPanes(): Pane[] {
-    return this.largeDrawing?.sheets ?? (this.drawPane ? [this.drawPane] : []);
+    return this.drawing?.sheets ?? (this.drawPane ? [this.drawPane] : []);
   },
 
   isInDrawing(node: Node): boolean {
@@ -118,20 +118,20 @@ const display = feature<qzGraphView>()({
 
   /** What is painted for the cells, and an empty pane for copies of that. */
   getPaintedNodes(): { pane: SVGGElement; nodes: Node[] } {
-    this.largeDrawing?.queue.paintAll();
+    this.paintAll();
     const panes = this.getCellPanes();
     const pane = panes[0].cloneNode(false) as SVGGElement;
-    pane.style.transform = this.largeDrawing?.transform ?? this.shownTransform;
+    pane.style.transform = this.drawing?.transform ?? this.shownTransform;
     return { pane, nodes: panes.flatMap(({ childNodes }) => [...childNodes]) };
   },
 
   /** A copy of the whole drawing as one element, in the units of the view. */
   copyDrawing(): SVGSVGElement {
     const copy = (this.canvas as SVGElement).ownerSVGElement!.cloneNode(true) as SVGSVGElement;
-    const { largeDrawing } = this;
-    if (largeDrawing) {
+    const { drawing } = this;
+    if (drawing) {
       copy.append(this.copyCells());
-      const definitions = largeDrawing.sheets.flatMap(sheet => largeDrawing.getDefinitions(sheet));
+      const definitions = drawing.sheets.flatMap(sheet => drawing.getDefinitions(sheet));
       copy.append(...definitions.map(definition => definition.cloneNode(true)));
     }
     return copy;
@@ -173,14 +173,14 @@ const display = feature<qzGraphView>()({
    */
   createPaneAbove(): SVGGElement {
     const pane = createSvgGroup();
-    const { largeDrawing, overlayPane, overlayCanvas } = this;
-    if (largeDrawing) (overlayCanvas as SVGGElement).ownerSVGElement!.before(largeDrawing.createLayer(pane));
+    const { drawing, overlayPane, overlayCanvas } = this;
+    if (drawing) (overlayCanvas as SVGGElement).ownerSVGElement!.before(drawing.createLayer(pane));
     else overlayPane!.before(pane);
     return pane;
   },
 
   removePaneAbove(pane: Pane): void {
-    if (this.largeDrawing && pane.parentNode !== this.overlayCanvas) this.largeDrawing.removeLayer(pane);
+    if (this.drawing && pane.parentNode !== this.overlayCanvas) this.drawing.removeLayer(pane);
     else pane.remove();
   },
 
@@ -199,8 +199,8 @@ const display = feature<qzGraphView>()({
   /** Removes the drawing from the container. */
   destroy(): void {
     if (this.canvas) this.clear(this.currentRoot, true);
-    this.largeDrawing?.destroy();
-    this.largeDrawing = null;
+    this.drawing?.destroy();
+    this.drawing = null;
     for (const canvas of [this.canvas, this.overlayCanvas]) {
       const root = (canvas as SVGGElement | null)?.ownerSVGElement ?? canvas;
       qzEvent.release(root);

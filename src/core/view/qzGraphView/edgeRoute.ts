@@ -44,10 +44,14 @@ const edgeRoute = feature<qzGraphView>()({
   },
 
   /**
-   * Finds the whole way of an edge whose pinned and loose ends are known, also for previews of edges. False when an
-   * end is nowhere.
+   * Finds the whole way of an edge whose pinned and loose ends are known, also for previews of edges: it doesn't depend on the
+   * zoom. False when an end is nowhere.
    */
   routeEdge(state: qzCellState, controlPoints: Points): boolean {
+    return this.inModelUnits(() => this.routeInModelUnits(state, controlPoints));
+  },
+
+  routeInModelUnits(state: qzCellState, controlPoints: Points): boolean {
     const source = state.getVisibleTerminalState(true);
     const target = state.getVisibleTerminalState(false);
     this.updatePoints(state, controlPoints, source, target);
@@ -56,7 +60,7 @@ const edgeRoute = feature<qzGraphView>()({
     if (!points?.[0] || !points[points.length - 1]) return false;
     // A copy without the room that arrays keep while they grow
     const route = state.absolutePoints!;
-    state.absolutePoints = (this.graph.isOrthogonal(state) ? straightenRoute(route, this.scale) : route).slice();
+    state.absolutePoints = (this.graph.isOrthogonal(state) ? straightenRoute(route) : route).slice();
     this.updateEdgeBounds(state);
     return true;
   },

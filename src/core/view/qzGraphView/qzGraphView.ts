@@ -2,20 +2,18 @@ import { defaults } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
 import type { qzImageShape } from '../../shape/qzImageShape';
 import type { qzShape } from '../../shape/qzShape';
-import type { StyleMap } from '../../types';
 import { qzClient } from '../../util/qzClient';
 import { qzDictionary } from '../../util/qzDictionary';
 import { qzEventSource } from '../../util/qzEventSource';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
+import type { Drawing } from '../painting/Drawing';
+import { PaintOrder } from '../painting/PaintOrder';
 import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
 import type { ExpectedRoute } from '../routing/expectedRoutes';
 import type { Place } from '../routing/places';
 import type { TreeRows } from '../routing/treeRows';
-import { HiddenStates } from './HiddenStates';
-import type { LargeDrawing } from './LargeDrawing';
-import { PaintOrder } from './PaintOrder';
 import { StateIndex } from './StateIndex';
 import { StatesExtent } from './StatesExtent';
 import { Steps } from './Steps';
@@ -48,7 +46,6 @@ export class qzGraphView extends qzEventSource {
   shownTransform = '';
 
   states = new qzDictionary<qzCellState>();
-  hiddenStates = new HiddenStates();
 
   /** Cells that the next validation must visit: those with an invalid state in their subtree. */
   outdated = new Set<qzCell>();
@@ -71,18 +68,8 @@ export class qzGraphView extends qzEventSource {
   lateMemory: { expectedRoutes: Map<qzCell, ExpectedRoute>; treeRows: TreeRows } | null = null;
   /** The ways that lines have found which were set apart from others since, in units of the model. */
   ownWays = new Map<qzCellState, Place[]>();
-  /** Meanwhile: for each style text the style that it was last resolved to. */
-  commonStyles: Map<string | null, StyleMap> | null = null;
   /** While the changes of a transaction are gone through: terminals whose edges are marked already, and rows of such. */
   rerouted: Set<object> | null = null;
-  /** Meanwhile: new cells that are marked already. */
-  arrivals: Set<qzCell> | null = null;
-  /** Meanwhile: cells whose hiding or showing is done already. */
-  toggled: ReadonlySet<qzCell> | null = null;
-  /** Meanwhile: everything will be updated anyway. */
-  isAllMarked = false;
-  /** Meanwhile: everything will be painted anyway. */
-  areAllLooksMarked = false;
   /** Follows the painting order during a validation. */
   paintOrder = new PaintOrder(this);
   /** What everything shown covers, without a look at every state after each change. */
@@ -104,7 +91,7 @@ export class qzGraphView extends qzEventSource {
   /** The parts of the last one, by the kind of what they hold; see `pressOrder`. */
   targetPanes = new Map<string, Pane>();
   /** Shows the cells; null in the HTML dialects, and before `init`. */
-  largeDrawing: LargeDrawing | null = null;
+  drawing: Drawing | null = null;
   /** Gives bare states their shapes while these are only drawn somewhere else. */
   lendShapes: ((state: qzCellState) => void) | null = null;
   backgroundImage: qzImageShape | null = null;
@@ -154,7 +141,6 @@ export class qzGraphView extends qzEventSource {
   setStates(states: qzDictionary<qzCellState>, steps = new Steps(this)): void {
     this.states = states;
     this.steps = steps;
-    this.hiddenStates.clear();
     this.extent = new StatesExtent();
     this.stateIndex.clear();
   }

@@ -50,7 +50,7 @@ const scaling = feature<qzGraphView>()({
   showCells(): void {
     const { scale, translate, drawPane } = this;
     const transform = `translate(${scale * translate.x}px,${scale * translate.y}px) scale(${scale})`;
-    if (this.largeDrawing) this.largeDrawing.show();
+    if (this.drawing) this.drawing.show();
     else if (drawPane) Object.assign(drawPane.style, { transform, transformOrigin: '0 0' });
     if (transform === this.shownTransform) return;
     this.shownTransform = transform;

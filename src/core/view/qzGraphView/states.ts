@@ -1,10 +1,8 @@
 import { extend, feature } from '../../compose';
-import { qzChildChange, qzGeometryChange, qzStyleChange, qzTerminalChange, qzVisibleChange } from '../../model/changes';
 import type { qzCell } from '../../model/qzCell';
 import type { StyleMap } from '../../types';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { Change } from '../../util/qzUndoableEdit';
-import { qzUtils } from '../../util/qzUtils';
 import { qzCellState } from '../qzCellState';
 import { MAX_EDGES, TreeRows } from '../routing/treeRows';
 import { qzGraphView } from './qzGraphView';
@@ -24,60 +22,6 @@ function getConcernedCells(cell: qzCell | null, recurse: boolean, includeEdges: 
   return concerned;
 }
 
-/** New cells that are connected with nothing that was there before, with all that they hold; none if one of them is. */
-function findSeparateArrivals(view: qzGraphView, moved: qzCell[]): Set<qzCell> {
-  const model = view.graph.getModel();
-  const arrivals = new Set<qzCell>();
-  const waiting = moved.filter(cell => !view.getState(cell) && model.contains(cell));
-  for (let cell = waiting.pop(); cell; cell = waiting.pop()) {
-    arrivals.add(cell);
-    for (const child of cell.children ?? []) if (!arrivals.has(child)) waiting.push(child);
-  }
-  const isNew = (cell: qzCell | null): boolean => cell === null || arrivals.has(cell);
-  for (const cell of arrivals) {
-    // New groups may hold what was there
-    const isSeparate = !view.getState(cell) && isNew(cell.source) && isNew(cell.target);
-    if (!isSeparate || cell.edges?.every(isNew) === false) return new Set();
-  }
-  return arrivals;
-}
-
-/** So few cells are looked at one by one. */
-const FEW = 500;
-
-/** Lines between shapes follow these without a change of their own. */
-const isFollowing = ({ edge, source, target }: qzCell): boolean => edge && source !== null && target !== null;
-
-/** Whether most cells of a diagram have changed, or most of those that are counted. */
-function isMost(view: qzGraphView, changed: qzCell[], isCounted: (cell: qzCell) => boolean = () => true): boolean {
-  const count = changed.filter(isCounted).length;
-  if (count <= FEW) return false;
-  const layers = view.graph.getModel().getRoot()?.children ?? [];
-  return 2 * count > layers.reduce((sum, { children }) => sum + (children?.filter(isCounted).length ?? 0), 0);
-}
-
-/**
- * Whether most of a diagram has moved, lies in other parents or is connected in another way: to find out what may stay as
- * it is would take longer than to look at all of it.
- */
-function isMostMoved(view: qzGraphView, changes: Change[]): boolean {
-  const model = view.graph.getModel();
-  const hasOtherParent = ({ parent, previous }: qzChildChange): boolean =>
-    parent !== previous && model.contains(parent) && model.contains(previous);
-  const moved = changes.flatMap(change => {
-    if (change instanceof qzChildChange) return hasOtherParent(change) ? change.child : [];
-    return change instanceof qzGeometryChange || change instanceof qzTerminalChange ? change.cell : [];
-  });
-  return isMost(view, moved) || isMost(view, moved, cell => !isFollowing(cell));
-}
-
-/** The same for their colours and fonts. */
-const areMostRestyled = (view: qzGraphView, changes: Change[]): boolean =>
-  isMost(
-    view,
-    changes.flatMap(change => (change instanceof qzStyleChange ? change.cell : [])),
-  );
-
 const isPlainText = (value: unknown): boolean => typeof value === 'string' && !value.includes('<');
 
 /** Makes, finds, marks and discards the states of cells. */
@@ -86,13 +30,8 @@ const states = feature<qzGraphView>()({
     return new qzCellState(this, cell, this.resolveStyle(cell));
   },
 
-  /** Cells that are shown together have one map in common where they look alike: put a new one in its place to change it. */
   resolveStyle(cell: qzCell): StyleMap {
-    const style = this.graph.getCellStyle(cell);
-    const common = this.commonStyles?.get(cell.style);
-    if (common && qzUtils.equalEntries(common, style)) return common;
-    this.commonStyles?.set(cell.style, style);
-    return style;
+    return this.graph.getCellStyle(cell);
   },
 
   /** The state of a cell, or null when the cell isn't shown. With `create`, one is made for a visible cell. */
@@ -105,11 +44,6 @@ const states = feature<qzGraphView>()({
       this.markOutdated(cell);
     }
     return state;
-  },
-
-  /** The same, also for a cell that is hidden for now and whose state waits until it is shown again. */
-  findState(cell: qzCell): qzCellState | null {
-    return this.getState(cell) ?? this.hiddenStates.get(cell);
   },
 
   getCellStates(cells: qzCell[] | null): qzCellState[] {
@@ -141,10 +75,9 @@ const states = feature<qzGraphView>()({
   invalidate(cell?: qzCell | null, recurse?: boolean | null, includeEdges?: boolean | null): void {
     recurse ??= true;
     includeEdges ??= true;
-    if (cell && (this.isAllMarked || this.arrivals?.has(cell))) return;
     const concerned = getConcernedCells(cell ?? this.graph.getModel().getRoot(), recurse, includeEdges);
     for (const next of concerned) {
-      const state = this.findState(next);
+      const state = this.getState(next);
       if (state) {
         state.invalid = true;
         this.placed.delete(state);
@@ -159,7 +92,6 @@ const states = feature<qzGraphView>()({
    * it than colours.
    */
   invalidateLook(cell: qzCell): void {
-    if (this.areAllLooksMarked) return;
     for (const next of getConcernedCells(cell, true, true)) {
       const state = this.getState(next);
       if (state) this.markLook(state);
@@ -175,27 +107,8 @@ const states = feature<qzGraphView>()({
     this.markOutdated(state.cell);
   },
 
-  /** Marks everything that looks different now and is seen. The rest is taken care of here: that takes half as long. */
-  restyleAll(): void {
-    this.commonStyles = new Map();
-    for (const state of this.states.map.values()) if (!this.restyleUnseen(state)) this.markLook(state);
-    this.commonStyles = null;
-  },
-
-  /** Leaves the new look of a cell for later that is up to date otherwise. False when the next validation has to see to it. */
-  restyleUnseen(state: qzCellState): boolean {
-    if (!this.largeDrawing || state.invalid || this.outdated.has(state.cell)) return false;
-    this.updateStyle(state);
-    this.adaptStyle(state);
-    if (!this.largeDrawing.queue.postpone(state)) return false;
-    // What is painted in its place covers the same as before until that is painted anew
-    if (!state.boundingBox || !this.isPaintedInPlace(state)) this.repainted.add(state);
-    return true;
-  },
-
   /** The same for everything, also for what takes colours from elsewhere than the styles. */
   invalidateAllLooks(): void {
-    for (const state of this.hiddenStates) state.invalidStyle = true;
     for (const state of this.states.map.values()) {
       state.invalidStyle = true;
       this.markLook(state);
@@ -232,8 +145,6 @@ const states = feature<qzGraphView>()({
     for (const end of ends) {
       if (!end) continue;
       this.steps.reconsider(end);
-      // What hangs together with new cells alone is new as well
-      if (this.isAllMarked || this.arrivals?.has(end)) continue;
       for (const isSource of [true, false]) {
         for (const row of trees.getRelatives(end, isSource)) this.rerouteRow(row);
       }
@@ -254,35 +165,17 @@ const states = feature<qzGraphView>()({
 
   /**
    * Marks what all changes of a transaction have made outdated. No edge gets another end meanwhile, so what is found out
-   * about trees for one change holds for the others. New cells are just shown, unless they may lead edges that were there
-   * to take another way.
+   * about trees for one change holds for the others.
    */
-  markChanges(changes: Change[], mark: () => void): void {
+  markChanges(_changes: Change[], mark: () => void): void {
     this.treeRows = new TreeRows();
     this.rerouted = new Set();
-    this.largeDrawing?.queue.look();
-    const areMostMoved = isMostMoved(this, changes);
-    this.arrivals = findSeparateArrivals(
-      this,
-      changes.flatMap(change => (change instanceof qzChildChange ? change.child : [])),
-    );
-    for (const cell of this.arrivals) this.markOutdated(cell);
-    this.toggled = this.toggle(changes.flatMap(change => (change instanceof qzVisibleChange ? change.cell : [])));
-    if (areMostMoved) {
-      this.invalidate();
-      this.isAllMarked = true;
-    }
-    this.areAllLooksMarked = areMostRestyled(this, changes);
+    this.drawing?.queue.look();
     try {
       mark();
-      if (this.areAllLooksMarked) this.restyleAll();
     } finally {
       this.treeRows = null;
       this.rerouted = null;
-      this.arrivals = null;
-      this.toggled = null;
-      this.isAllMarked = false;
-      this.areAllLooksMarked = false;
     }
   },
 
@@ -293,7 +186,7 @@ const states = feature<qzGraphView>()({
     // A folded cell stands for all that it holds
     const ends = this.graph.isCellCollapsed(terminal) ? model.getDescendants(terminal) : [terminal];
     for (const edge of ends.flatMap(end => end.edges ?? [])) {
-      const state = except?.has(edge) ? null : this.findState(edge);
+      const state = except?.has(edge) ? null : this.getState(edge);
       if (state && this.graph.isOrthogonal(state)) this.invalidate(edge, true, false);
     }
   },
@@ -314,14 +207,13 @@ const states = feature<qzGraphView>()({
     const model = this.graph.getModel();
     const top = cell ?? model.getRoot();
     if (force && recurse && !top?.parent) {
-      this.largeDrawing?.queue.clear();
+      this.drawing?.queue.clear();
       // All at once: taking out thousands of elements one by one is much more work for the page
       for (const pane of this.getCellPanes()) pane.replaceChildren();
-      this.largeDrawing?.joinSheets();
+      this.drawing?.joinSheets();
       // The states of cells that have left the model go, too.
       for (const state of this.states.map.values()) this.discard(state);
       this.states.map.clear();
-      this.hiddenStates.clear();
       this.unfinished.clear();
       this.ownWays.clear();
       this.lateMemory = null;
@@ -339,7 +231,6 @@ const states = feature<qzGraphView>()({
   /** Discards the state of one cell. */
   removeState(cell: qzCell | null): qzCellState | null {
     if (!cell) return null;
-    this.hiddenStates.delete(cell);
     this.steps.remove(cell);
     const state = this.getState(cell);
     if (!state) return null;
@@ -358,7 +249,7 @@ const states = feature<qzGraphView>()({
 
   /** The same for a state that the view doesn't know any more. */
   leaveBehind(state: qzCellState): void {
-    this.largeDrawing?.queue.leave(state);
+    this.drawing?.queue.leave(state);
     this.discard(state);
   },
 

@@ -27,7 +27,7 @@ const validation = feature<qzGraphView>()({
     this.inModelUnits(() => {
       this.resetValidationState();
       this.lateMemory = null;
-      this.largeDrawing?.queue.look();
+      this.drawing?.queue.look();
       const root = cell ?? this.currentRoot ?? this.graph.getModel().getRoot();
       // Another diagram, of which nothing is shown yet.
       if (root && !this.getState(root)) this.invalidate(root, true, false);
@@ -36,7 +36,7 @@ const validation = feature<qzGraphView>()({
       this.strayed.clear();
       for (const repainted of this.repainted) if (this.measureState(repainted)) this.stateIndex.update(repainted);
       this.statesRepainted(this.repainted);
-      const bounds = this.largeDrawing && this.getShownBounds(cell);
+      const bounds = this.drawing && this.getShownBounds(cell);
       if (bounds) this.completeBorder(this.repainted, bounds);
       this.repainted.clear();
       this.placeLateStates();
@@ -69,14 +69,12 @@ const validation = feature<qzGraphView>()({
   rememberRoutes(work: () => void): void {
     this.expectedRoutes = new Map();
     this.treeRows = new TreeRows();
-    this.commonStyles = this.largeDrawing && new Map();
     this.rerouted = null;
     try {
       work();
     } finally {
       this.expectedRoutes = null;
       this.treeRows = null;
-      this.commonStyles = null;
     }
   },
 
@@ -91,7 +89,7 @@ const validation = feature<qzGraphView>()({
         this.stateIndex.update(state);
         this.placed.add(state);
         this.steps.place(state);
-      } else if (this.steps.isHidden(cell)) this.steps.place(state);
+      }
     }
     visitOutdated(this, cell, child => this.placeVertices(child));
   },
@@ -109,11 +107,13 @@ const validation = feature<qzGraphView>()({
     const box = state.isBare ? this.getTurnedBounds(state) : this.getBoundingBox(state, false);
     const isSame = before?.equals(box) === true;
     if (!isSame) {
-      state.boundingBox = box;
+      // Most labels lie within their shapes: one rectangle will do for both
+      const shapeBox = state.paintedShape?.boundingBox;
+      state.boundingBox = shapeBox?.equals(box) ? shapeBox : box;
       this.extent.update(state);
     }
     // Also a shape of the same size may lie in another sheet now
-    this.largeDrawing?.areas.cover(state);
+    this.drawing?.areas.cover(state);
     return !isSame;
   },
 
@@ -207,7 +207,7 @@ const validation = feature<qzGraphView>()({
     const isInPlace = this.placed.delete(state);
     if (!isInPlace) this.updateCellState(state);
     if (isRoot || state.invalid) return;
-    if (!this.largeDrawing?.queue.postpone(state)) {
+    if (!this.drawing?.queue.postpone(state)) {
       state.isBare = false;
       this.graph.cellRenderer.redraw(state, false, this.isRendering());
     }

@@ -4,8 +4,8 @@ import { qzPoint } from '../../util/qzPoint';
  * Outlines and connection points may put an end beside the line that the route was laid along. The bend next to such
  * an end is moved, so that all segments stay horizontal or vertical, and points without a bend are dropped.
  */
-export function straightenRoute(route: qzPoint[], scale: number): qzPoint[] {
-  const isSame = (a: number, b: number): boolean => Math.abs(a - b) < 0.05 * scale;
+export function straightenRoute(route: qzPoint[]): qzPoint[] {
+  const isSame = (a: number, b: number): boolean => Math.abs(a - b) < 0.05;
   const points = route.map(({ x, y }) => new qzPoint(x, y));
   const [from, bend] = points;
   const last = points.length - 1;

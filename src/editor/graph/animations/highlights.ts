@@ -48,7 +48,7 @@ const highlights = feature<Graph>()({
     const pane = this.view.getDrawPane();
     const root = (this.view.getCanvas() as SVGElement | null)?.ownerSVGElement;
     if (value && pane && root) {
-      this.view.largeDrawing?.joinSheets();
+      this.view.drawing?.joinSheets();
       if (!root.querySelector(`filter[id="${this.shadowId}"]`)) this.addSvgShadow(root, null, true);
       pane.setAttribute('filter', `url(#${this.shadowId})`);
     } else {

@@ -46,7 +46,7 @@ const dependentCells = feature<Graph>()({
   invalidateStylesIn(cell: qzCell): void {
     for (const descendant of this.model.getDescendants(cell)) {
       for (const dependent of [descendant, ...(descendant.edges ?? [])]) {
-        const state = this.view.findState(dependent);
+        const state = this.view.getState(dependent);
         if (state) state.invalidStyle = true;
       }
     }

@@ -166,7 +166,7 @@ test('an edge jumps over a line of a large diagram that finds its way later, and
     for (let i = 0; i < 1000; i++) line('', [9000, 0], [9000, 10]);
   });
   expect(graph.view.unrouted.size).toBe(1);
-  graph.view.largeDrawing!.queue.paintAll();
+  graph.view.paintAll();
   expect(jumpsOf(edge!)).toHaveLength(2);
 });
 
@@ -179,7 +179,7 @@ test('a line out of sight in a large diagram loses its jump with the line below 
     );
     edge = graph.insertEdge(null, null, '', ends[0], ends[1], arc);
   });
-  const { queue } = graph.view.largeDrawing!;
+  const { queue } = graph.view.drawing!;
   const getPath = (): string =>
     graph.view.getState(edge)!.shape!.node.querySelector('path[stroke]')!.getAttribute('d')!;
   queue.paintAll();

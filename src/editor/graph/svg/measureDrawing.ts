@@ -11,7 +11,7 @@ export function measureFormulas({ view }: Graph): void {
 /** Brings the extent of a graph up to date, but paints no more of a large diagram than it has to. */
 export function measureExtent(graph: Graph): void {
   if (graph.mathEnabled) measureDrawing(graph);
-  else graph.view.largeDrawing?.queue.measureExtent();
+  else graph.view.measureExtent();
 }
 
 /** So many cells are painted at a time. */
@@ -21,7 +21,7 @@ const PORTION = 200;
 export function* paintInSteps({ view }: Graph): Steps<void> {
   const states = view.getCellStates(null);
   for (let i = 0; i < states.length; i += PORTION) {
-    view.largeDrawing?.queue.paintStates(states.slice(i, i + PORTION));
+    view.paintStates(states.slice(i, i + PORTION));
     yield i / states.length;
   }
 }
@@ -31,7 +31,7 @@ export function* paintInSteps({ view }: Graph): Steps<void> {
  * painted, and labels are only measured when they are.
  */
 export function measureDrawing(graph: Graph): void {
-  graph.view.largeDrawing?.queue.paintAll();
+  graph.view.paintAll();
   if (!graph.mathEnabled || !graph.container) return;
   typesetFormulas(graph.container);
   measureFormulas(graph);

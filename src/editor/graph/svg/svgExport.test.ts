@@ -314,6 +314,6 @@ test('a large diagram is exported as it would be painted, though nobody has seen
   const write = (): string => qzUtils.getXml(graph.getSvg());
   const unseen = write();
   expect(view.getState(model.getCell('v900'))!.isBare).toBe(true);
-  view.largeDrawing!.queue.paintAll();
+  view.paintAll();
   expect(write()).toBe(unseen);
 });

@@ -89,16 +89,6 @@ wrap(
     },
 );
 
-/** The lines that fill a shape begin elsewhere in each place. */
-wrap(
-  qzShape.prototype,
-  'canShift',
-  previous =>
-    function () {
-      return !isSketched(this) && previous.call(this);
-    },
-);
-
 /** Lines swerve to both sides, and pictures must not cut them off. */
 wrap(
   qzShape.prototype,

@@ -358,7 +358,7 @@ test('a picture shows all of a large diagram whose canvas grows to the left whil
   });
   const { x, y } = graph.view.translate;
   // Lines that nobody has seen yet may turn out to run there
-  vi.spyOn(graph.view.largeDrawing!.queue, 'measureExtent').mockImplementation(() => {
+  vi.spyOn(graph.view.drawing!.queue, 'measureExtent').mockImplementation(() => {
     graph.view.setTranslate(x + 800, y);
   });
   expect(graph.getSvg().querySelector('rect')!.getAttribute('x')).toBe('0');
@@ -375,7 +375,7 @@ test('a copy lands under the pointer, also if a large diagram turns out to need 
   const cell = graph.getDefaultParent().getChildAt(0)!;
   graph.scrollCellToVisible(cell, true);
   const { left, top } = view.getState(cell)!.shape!.node.getBoundingClientRect();
-  vi.spyOn(view.largeDrawing!.queue, 'paintAll').mockImplementation(() => {
+  vi.spyOn(view.drawing!.queue, 'paintAll').mockImplementation(() => {
     view.graphBounds.x -= 2000;
     view.graphBounds.width += 2000;
     view.fitCanvasLate();

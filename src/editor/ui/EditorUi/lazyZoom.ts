@@ -79,7 +79,7 @@ export class LazyZoom {
     const x = container.scrollLeft + (this.cursor ? this.cursor.x - box.left : container.clientWidth / 2);
     const y = container.scrollTop + (this.cursor ? this.cursor.y - box.top : container.clientHeight / 2);
     const transform = `scale(${factor})`;
-    view.largeDrawing?.show(factor, x, y);
+    view.drawing?.show(factor, x, y);
     const behind = view.getBackgroundPane();
     behind.style.transformOrigin = `${x}px ${y}px`;
     behind.style.transform = transform;
@@ -143,7 +143,7 @@ export class LazyZoom {
   private endPreview(): void {
     const { view } = this.graph;
     const page = view.backgroundPageShape?.node as HTMLElement | undefined;
-    view.largeDrawing?.show();
+    view.drawing?.show();
     for (const element of [view.getBackgroundPane(), page]) {
       element?.style.removeProperty('transform');
       element?.style.removeProperty('transform-origin');

@@ -44,7 +44,6 @@ const scrolling = feature<EditorUi>()({
           const isOutermost = known === null;
           const { offsetWidth = 0, offsetHeight = 0 } = known ?? graph.container ?? {};
           known = { offsetWidth, offsetHeight };
-          view.largeDrawing?.queue.look();
           try {
             previous.apply(graph, args);
           } finally {

@@ -1,6 +1,6 @@
 import type { qzCell } from '../../model/qzCell';
 import type { qzCellState } from '../qzCellState';
-import type { Pane, qzGraphView } from './qzGraphView';
+import type { Pane, qzGraphView } from '../qzGraphView/qzGraphView';
 
 /** After this many states it is time to see whether their sheet is too full. */
 const STATES_PER_LOOK = 100;
@@ -78,9 +78,9 @@ export class PaintOrder {
     }
     if (isBehind) this.lastEdge = below;
     else this.last = below;
-    if (moved) this.view.largeDrawing?.areas.cover(state);
+    if (moved) this.view.drawing?.areas.cover(state);
     this.placed++;
-    if (this.placed % STATES_PER_LOOK === 0) this.view.largeDrawing?.divide(nodes[0].parentNode as Pane);
+    if (this.placed % STATES_PER_LOOK === 0) this.view.drawing?.divide(nodes[0].parentNode as Pane);
     return moved;
   }
 

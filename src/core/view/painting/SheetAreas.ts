@@ -1,6 +1,6 @@
 import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
-import type { Pane, qzGraphView } from './qzGraphView';
+import type { Pane, qzGraphView } from '../qzGraphView/qzGraphView';
 
 /** What is painted may reach this far beyond what was measured, in unscaled pixels. */
 const LEAST_ROOM = 100;
@@ -41,7 +41,7 @@ export class SheetAreas {
   measureSoon(): void {
     clearTimeout(this.timer);
     this.timer = window.setTimeout(() => {
-      if (this.view.largeDrawing?.queue.isEmpty()) {
+      if (this.view.drawing?.queue.isEmpty()) {
         this.measure();
         return;
       }

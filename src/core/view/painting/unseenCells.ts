@@ -1,12 +1,11 @@
 import { extend, feature } from '../../compose';
 import { encloses } from '../../util/encloses';
-import { measureTextWidth } from '../../util/measureText';
 import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { readNumber } from '../../util/readNumber';
 import type { qzCellState } from '../qzCellState';
-import { qzGraphView } from './qzGraphView';
+import { qzGraphView } from '../qzGraphView/qzGraphView';
 
 /** How far lines, shadows and labels usually reach out of their cells, in unscaled pixels. */
 const REACH = 50;
@@ -48,63 +47,6 @@ const getLongestReach = ({ cell, style, width, height, view }: qzCellState): num
   return (reach + 2 * letters * largest) * view.scale + width + height;
 };
 
-/** What a label takes beside its text and its spacing, on each side. */
-const BORDER = 2;
-
-/** Figures that stay in their place, with their labels inside. */
-const FIGURES = [
-  qzConstants.SHAPE_RECTANGLE,
-  qzConstants.SHAPE_LABEL,
-  qzConstants.SHAPE_SWIMLANE,
-  'ellipse',
-  'rhombus',
-];
-
-/** Values of styles with which they do so. */
-const STAYING: [string, unknown[]][] = [
-  [qzConstants.STYLE_SHAPE, FIGURES],
-  [qzConstants.STYLE_DIRECTION, [qzConstants.DIRECTION_EAST]],
-  [qzConstants.STYLE_LABEL_POSITION, [qzConstants.ALIGN_CENTER]],
-  [qzConstants.STYLE_VERTICAL_LABEL_POSITION, [qzConstants.ALIGN_MIDDLE]],
-  [qzConstants.STYLE_LABEL_WIDTH, []],
-  [qzConstants.STYLE_TEXT_DIRECTION, []],
-  [qzConstants.STYLE_HORIZONTAL, [1, '1']],
-  [qzConstants.STYLE_ROTATION, [0, '0']],
-  [qzConstants.STYLE_SHADOW, [0, '0']],
-  [qzConstants.STYLE_IMAGE, []],
-  // Lines as if drawn by hand
-  ['sketch', [0, '0']],
-  ['comic', [0, '0']],
-];
-
-/** Whether a plain text surely stays within a box of this size, with all the room that is kept free around it. */
-const hasRoomFor = (text: string, { cell, style, width, height, view }: qzCellState): boolean => {
-  const { graph, scale } = view;
-  const number = (key: string, missing: number): number => Math.abs(qzUtils.getNumber(style, key, missing));
-  const size = number(qzConstants.STYLE_FONTSIZE, qzConstants.DEFAULT_FONTSIZE);
-  const family = style[qzConstants.STYLE_FONTFAMILY] ?? qzConstants.DEFAULT_FONTFAMILY;
-  const font = { size, family, fontStyle: number(qzConstants.STYLE_FONTSTYLE, 0) };
-  const spacing = 2 * (number(qzConstants.STYLE_SPACING, 2) + number(qzConstants.STYLE_LABEL_PADDING, 0) + BORDER);
-  const beside = number(qzConstants.STYLE_SPACING_LEFT, 0) + number(qzConstants.STYLE_SPACING_RIGHT, 0);
-  const above = number(qzConstants.STYLE_SPACING_TOP, 0) + number(qzConstants.STYLE_SPACING_BOTTOM, 0);
-  const title = number(qzConstants.STYLE_STARTSIZE, qzConstants.DEFAULT_STARTSIZE) * scale;
-  const room = style[qzConstants.STYLE_SHAPE] === qzConstants.SHAPE_SWIMLANE ? Math.min(height, title) : height;
-  const fits = (lines: string[]): boolean =>
-    (lines.length * size * qzConstants.LINE_HEIGHT + spacing + above) * scale <= room &&
-    (measureTextWidth(lines, font) + spacing + beside) * scale <= width;
-  // Each line of a wrapped text has one word at least
-  return fits([text]) || (graph.isWrapping(cell) && fits(text.split(' ')));
-};
-
-/** Whether nothing but the line reaches out of a cell: it is a simple figure with a text that has room in it, if any. */
-const isPlainBox = (state: qzCellState): boolean => {
-  const { cell, style, givenOffset } = state;
-  const text = cell.value ?? '';
-  if (!cell.vertex || givenOffset || typeof text !== 'string' || /[<&\n]/.test(text)) return false;
-  if (STAYING.some(([key, values]) => style[key] != null && !values.includes(style[key]))) return false;
-  return text === '' || hasRoomFor(text, state);
-};
-
 /**
  * Cells of a large diagram that nobody sees, but that are new or have changed. They have their place, but their shapes and
  * labels are made or brought up to date only in a pause, when they come into sight, or when somebody asks for these.
@@ -118,17 +60,11 @@ const bareStates = feature<qzGraphView>()({
 
   /** Makes the shape and the label of a bare state, or updates them. Afterwards it has to be measured. */
   makeShapes(state: qzCellState): void {
-    this.placeLater(state, () => {
-      state.isBare = false;
-      this.graph.cellRenderer.redraw(state);
-    });
-  },
-
-  /** Lets a state paint while nobody goes through all cells in their order. New elements get their place there later. */
-  placeLater(state: qzCellState, paint: () => void): void {
     const { paintedShape, paintedText } = state;
-    paint();
+    state.isBare = false;
+    this.graph.cellRenderer.redraw(state);
     if (state.paintedShape === paintedShape && state.paintedText === paintedText) return;
+    // Nobody goes through all cells in their order now: new elements get their place there later
     this.paintOrder.addLate(state);
     this.markOutdated(state.cell);
   },
@@ -160,16 +96,6 @@ const bareStates = feature<qzGraphView>()({
     return box != null && encloses(box, state);
   },
 
-  /** The box that a cell will have once it is painted from which nothing but its line reaches out. */
-  getBoxWithLine(state: qzCellState): qzRectangle {
-    const box = this.getTurnedBounds(state);
-    const { [qzConstants.STYLE_STROKECOLOR]: color } = state.style;
-    const width = readNumber(state.style, qzConstants.STYLE_STROKEWIDTH, 1);
-    // Resolved styles have no colour where a style says "none"
-    if (color != null && color !== qzConstants.NONE) box.grow((width * this.scale) / 2);
-    return box;
-  },
-
   /** Completes those of the states that decide how far the diagram reaches. */
   completeBorder(states: Iterable<qzCellState>, area: qzRectangle): void {
     const { x, y, width, height } = area;
@@ -177,18 +103,13 @@ const bareStates = feature<qzGraphView>()({
     for (const state of states) {
       if (!state.isBare || this.isPaintedInPlace(state)) continue;
       if (this.unrouted.has(state) && encloses(area, this.getExpectedBounds(state))) continue;
-      const reach = getReach(state) * this.scale;
+      const reach = getReach(state);
       const isInside =
         state.x - reach > x &&
         state.y - reach > y &&
         state.x + state.width + reach < x + width &&
         state.y + state.height + reach < y + height;
       if (isInside) continue;
-      if (isPlainBox(state)) {
-        state.boundingBox = this.getBoxWithLine(state);
-        this.extent.update(state);
-        continue;
-      }
       this.makeShapes(state);
       completed.push(state);
     }
@@ -211,10 +132,7 @@ const bareStates = feature<qzGraphView>()({
 
   /** Whether a bare state will lie in an area once it is painted. */
   isSurelyWithin(state: qzCellState, area: qzRectangle | null): boolean {
-    if (!area) return false;
-    return (
-      encloses(area, this.getLongestBox(state)) || (isPlainBox(state) && encloses(area, this.getBoxWithLine(state)))
-    );
+    return area !== null && encloses(area, this.getLongestBox(state));
   },
 
   /** The box around a cell as it is turned, without its lines and its label. */
@@ -224,7 +142,7 @@ const bareStates = feature<qzGraphView>()({
 });
 
 type BareStates = typeof bareStates;
-declare module './qzGraphView' {
+declare module '../qzGraphView/qzGraphView' {
   interface qzGraphView extends BareStates {}
 }
 extend(qzGraphView, bareStates);

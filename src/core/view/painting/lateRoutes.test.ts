@@ -66,7 +66,7 @@ test.each<[string, (graph: qzGraph, steps: qzCell[]) => void]>([
     const { graph, steps } = openFlow();
     expect(graph.view.unrouted.size).toBeGreaterThan(500);
     meanwhile(graph, steps);
-    graph.view.largeDrawing!.queue.paintAll();
+    graph.view.paintAll();
     expect(getWays(graph)).toEqual(getWaysOffScreen(graph));
   },
 );
@@ -77,7 +77,7 @@ test('lines that come into sight by a scroll run there at once as they do later'
   Object.assign(container!, { scrollLeft: 3100, scrollTop: 1500 });
   await new Promise(requestAnimationFrame);
   const ways = getWays(graph);
-  view.largeDrawing!.queue.paintAll();
+  view.paintAll();
   expect(ways).toEqual(getWays(graph));
 });
 
@@ -127,5 +127,10 @@ test('a line that comes into sight as it makes way for another one lies below wh
     graph.insertVertex(null, 'top', '', 0, 0, 40, 40);
   });
   const { node } = view.getState(model.getCell('top'))!.shape!;
-  expect(view.getDrawPane().lastChild).toBe(node);
+  expect(
+    view
+      .getCellPanes()
+      .flatMap(pane => [...pane.children])
+      .at(-1),
+  ).toBe(node);
 });

@@ -4,8 +4,8 @@ import { encloses } from '../../util/encloses';
 import { qzConstants } from '../../util/qzConstants';
 import { qzRectangle } from '../../util/qzRectangle';
 import type { qzCellState } from '../qzCellState';
+import { qzGraphView } from '../qzGraphView/qzGraphView';
 import { TreeRows } from '../routing/treeRows';
-import { qzGraphView } from './qzGraphView';
 
 /** How far beside its ends and its points an edge is expected to run, in units of the model. */
 const REACH = 100;
@@ -17,7 +17,7 @@ const REACH = 100;
 const lateRoutes = feature<qzGraphView>()({
   /** Leaves the way of an edge for later. False when it is needed now. */
   postponeRoute(state: qzCellState): boolean {
-    const queue = this.largeDrawing?.queue;
+    const queue = this.drawing?.queue;
     const isNew = !state.paintedShape && !state.paintedText;
     const ends = [state.visibleSourceState, state.visibleTargetState];
     const areEndsKnown = ends.every(end => end?.cell.vertex && !end.invalid);
@@ -121,7 +121,7 @@ const lateRoutes = feature<qzGraphView>()({
 });
 
 type LateRoutes = typeof lateRoutes;
-declare module './qzGraphView' {
+declare module '../qzGraphView/qzGraphView' {
   interface qzGraphView extends LateRoutes {}
 }
 extend(qzGraphView, lateRoutes);

@@ -1,7 +1,7 @@
 import { qzConstants } from '../../util/qzConstants';
 import { listenForCells } from '../qzCellRenderer/pointerEvents';
+import type { Pane, qzGraphView } from '../qzGraphView/qzGraphView';
 import { PaintQueue } from './PaintQueue';
-import type { Pane, qzGraphView } from './qzGraphView';
 import { SheetAreas } from './SheetAreas';
 import { getLineShift, keepLinesVisible } from './sharpLines';
 
@@ -17,7 +17,7 @@ const CROWDED = 1.5 * SHEET;
  * The elements lie above each other like sheets; small diagrams have one. When a cell changes, the browser looks at all that
  * is in its sheet, but not into the others.
  */
-export class LargeDrawing {
+export class Drawing {
   private view: qzGraphView;
   /** What holds the cells, from back to front. The last one is the view's pane for new elements. */
   sheets: Pane[];
@@ -27,6 +27,8 @@ export class LargeDrawing {
   /** Takes the units of the model to the place of the view. */
   transform = '';
   private scale = 0;
+  /** The scale that lines are made broader for. In large diagrams, it would take long to paint all of them anew each time. */
+  private lineScale = 1;
   queue: PaintQueue;
 
   constructor(view: qzGraphView) {
@@ -89,6 +91,7 @@ export class LargeDrawing {
     pane.style.pointerEvents = 'auto';
     layer.append(pane);
     this.layers.set(layer, pane);
+    keepLinesVisible(pane, this.lineScale);
     return layer;
   }
 
@@ -115,11 +118,10 @@ export class LargeDrawing {
     this.transform = transform;
     if (scale * zoom !== this.scale) this.areas.openAll();
     this.scale = scale * zoom;
-    // In large diagrams, it would take long to paint all lines anew at each scale
-    const lineScale = this.queue.areMany() ? 1 : this.scale;
+    this.lineScale = this.queue.areMany() ? 1 : this.scale;
     for (const [layer, pane] of this.layers) {
       layer.style.transform = transform;
-      keepLinesVisible(pane, lineScale);
+      keepLinesVisible(pane, this.lineScale);
     }
     this.queue.paintVisible(zoom, x, y);
   }
@@ -135,17 +137,10 @@ export class LargeDrawing {
     for (const layer of this.layers.keys()) layer.style.translate = distance;
   }
 
-  /** Puts the emptied pane back into the drawing of the view. */
   destroy(): void {
-    this.joinSheets();
     this.areas.destroy();
     this.view.graph.container?.removeEventListener('scroll', this);
     this.queue.destroy();
-    const { drawPane, backgroundPane } = this.view;
-    if (drawPane) {
-      drawPane.style.pointerEvents = '';
-      backgroundPane?.after(drawPane);
-    }
     for (const layer of this.layers.keys()) layer.remove();
   }
 }
