@@ -13,6 +13,9 @@ import { qzGraphView } from './qzGraphView';
 
 type Points = (qzPoint | null)[] | null;
 
+/** From -1, where the edge begins, to 1. */
+const PLACE_BESIDE_ANSWER = -0.4;
+
 /** The way of an edge between its ends. */
 const edgeRoute = feature<qzGraphView>()({
   /** Pinned and loose ends come first, then the route that the edge style finds, then the ends that float. */
@@ -31,16 +34,22 @@ const edgeRoute = feature<qzGraphView>()({
 
   /**
    * Where the edge's own label lies: in the middle of the line that one sees, until somebody moves it. Then it keeps its
-   * place beside the points of the edge. Null for an edge that has no way yet.
+   * place beside the points of the edge. Where another edge answers beside it, both labels are nearer to where their edges
+   * begin, or one would cover the other. Null for an edge that has no way yet.
    */
   getLabelPoint(state: qzCellState): qzPoint | null {
     const geometry = this.graph.getCellGeometry(state.cell);
     const points = state.absolutePoints as Points;
     if (!geometry || !points?.[0] || !points.at(-1)) return null;
     const { x, y, offset } = geometry;
-    const isCurved = qzUtils.getNumber(state.style, qzConstants.STYLE_CURVED, 0) === 1;
-    if (isCurved && !x && !y && !offset?.x && !offset?.y) return getCurveMiddle(points as qzPoint[]);
-    return this.getPoint(state, geometry);
+    if (x || y || offset?.x || offset?.y) return this.getPoint(state, geometry);
+    if (qzUtils.getNumber(state.style, qzConstants.STYLE_CURVED, 0) === 1) return getCurveMiddle(points as qzPoint[]);
+    const { source, target } = state.cell;
+    const isAnswered = source !== target && source?.edges?.some(edge => edge.source === target);
+    if (!isAnswered || !this.ownWays.has(state)) return this.getPoint(state, geometry);
+    const place = geometry.clone();
+    place.x = PLACE_BESIDE_ANSWER;
+    return this.getPoint(state, place);
   },
 
   /**

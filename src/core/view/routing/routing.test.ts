@@ -280,7 +280,7 @@ describe('an orthogonal edge', () => {
     expect(route(cell)).toEqual(straight);
   });
 
-  test('and the one that answers it end beside each other, on the outlines of their shapes', () => {
+  test('and the one that answers it end beside each other, on the outlines of their shapes, with their labels apart', () => {
     const [decision, step] = [vertex([0, 0, 80, 80], 'perimeter=rhombusPerimeter;'), vertex([200, 0, 80, 80])];
     const lines = [edge(decision, step, ORTHOGONAL), edge(step, decision, ORTHOGONAL)];
     expect(lines.map(route)).toEqual([
@@ -293,6 +293,7 @@ describe('an orthogonal edge', () => {
         [75, 35],
       ],
     ]);
+    expect(lines.map(line => graph.view.getState(line)!.absoluteOffset.x)).toEqual([112.5, 162.5]);
   });
 
   test('stays straight where its terminal is met at one point only, whatever else ends there', () => {
