@@ -106,3 +106,12 @@ it.runIf(process.platform === 'linux')('asks about files with long names in dial
     expect(await manager.getWidth(question!)).toBeLessThan(1000);
   });
 });
+
+it.runIf(process.platform === 'linux')('inserts the files that are chosen to be imported', async ({ program }) => {
+  const page = await program.start(program.write('plan.kestle', documentOf('One')));
+  const files = ['Two', 'Three'].map(label => program.write(`${label}.kestle`, documentOf(label)));
+  program.answerDialog(files.join('\n'));
+  await page.getByText('Файл', { exact: true }).click();
+  await page.getByText('Импортировать...').click();
+  for (const label of ['One', 'Two', 'Three']) await new Editor(page).label(label).waitFor();
+});

@@ -14,6 +14,7 @@ import { readUserAgent } from '../platform/userAgent';
 import { type CommandLine, secondStartFile } from './commandLine';
 import { EditorWindow } from './EditorWindow';
 import { answerExport, GIVEN_UP, prepareExport } from './exporting';
+import { answerFileFields } from './fileFields';
 import { keepPrintingInSight } from './printouts';
 import { serveRequest } from './requests';
 import { changeSettings, settings, type WindowPlace } from './settings';
@@ -173,6 +174,7 @@ export class Application {
     window.on('message', (channel: string, payload: unknown) => this.receive(window, channel, payload));
     session.post('Emulation.setUserAgentOverride', { userAgent: this.userAgent });
     await window.open(EditorWindow.address());
+    await answerFileFields(window, dialog => this.withDialog(window, dialog));
     await this.choosePlace(window, others);
     if (appZoom !== 1) await window.setZoom(appZoom);
   }
@@ -194,27 +196,29 @@ export class Application {
     if (!this.windows.has(window)) changeSettings({ window: window.place });
   }
 
+  private async withDialog<T>(window: EditorWindow, dialog: () => Promise<T>): Promise<T | null> {
+    // The window stays usable: the user may press the same keys again.
+    if (this.windowsWithDialog.has(window)) {
+      bringDialogsToFront(window);
+      return null;
+    }
+    this.windowsWithDialog.add(window);
+    try {
+      const answer = await dialog();
+      // Who chooses no place for a document keeps it open.
+      if (!answer) window.emit('staying');
+      return answer;
+    } finally {
+      this.windowsWithDialog.delete(window);
+    }
+  }
+
   private serve(request: BridgeRequest, window: EditorWindow): Promise<unknown> {
     return serveRequest(request, {
       window,
       watcher: window.watcher,
       hidden: this.hidden,
-      withDialog: async dialog => {
-        // The window stays usable: the user may press the same keys again.
-        if (this.windowsWithDialog.has(window)) {
-          bringDialogsToFront(window);
-          return null;
-        }
-        this.windowsWithDialog.add(window);
-        try {
-          const answer = await dialog();
-          // Who chooses no place for a document keeps it open.
-          if (!answer) window.emit('staying');
-          return answer;
-        } finally {
-          this.windowsWithDialog.delete(window);
-        }
-      },
+      withDialog: dialog => this.withDialog(window, dialog),
       closeWindow: () => window.close(),
       stopAsking: () => window.stopAsking(),
       quit: () => void this.quit(),

@@ -18,6 +18,8 @@ export interface FileDialogOptions {
   filters?: FileFilter[];
   /** Says in one line that the ending of the name decides: for tools that don't tell which type was chosen. */
   allTypes?: string;
+  /** Several files can be chosen; only on Linux. */
+  isMultiple?: boolean;
 }
 
 export interface Question {
@@ -75,7 +77,10 @@ function zenityArguments({ title, defaultPath, filters = [] }: FileDialogOptions
 }
 
 const zenity: DialogTool = {
-  open: async (run, options) => paths(await ask(run, 'zenity', zenityArguments(options))),
+  async open(run, options) {
+    const several = options.isMultiple ? ['--multiple', '--separator=\n'] : [];
+    return paths(await ask(run, 'zenity', [...zenityArguments(options), ...several]));
+  },
   save: async (run, options) =>
     (await ask(run, 'zenity', [...zenityArguments(withoutChoice(options)), '--save', '--confirm-overwrite'])) || null,
   async ask(run, { title, text, yes, no, cancel, isRisky }) {
@@ -94,7 +99,10 @@ function kdialogArguments(kind: string, { title, defaultPath, filters = [] }: Fi
 }
 
 const kdialog: DialogTool = {
-  open: async (run, options) => paths(await ask(run, 'kdialog', kdialogArguments('--getopenfilename', options))),
+  async open(run, options) {
+    const several = options.isMultiple ? ['--multiple', '--separate-output'] : [];
+    return paths(await ask(run, 'kdialog', [...kdialogArguments('--getopenfilename', options), ...several]));
+  },
   save: async (run, options) =>
     (await ask(run, 'kdialog', kdialogArguments('--getsavefilename', withoutChoice(options)))) || null,
   async ask(run, { title, text, yes, no, cancel }) {
