@@ -20,7 +20,10 @@ export function getPlaceFlags(place: WindowPlace | null): string[] {
   return [`--window-size=${width},${height}`, ...(place ? [`--window-position=${place.left},${place.top}`] : [])];
 }
 
-/** A place like that of another window, but exactly on none: rather elsewhere than smaller. */
+/**
+ * A place like that of another window, but exactly on none: rather elsewhere than smaller. Windows that fill the display make
+ * room for two others. If more did, they would get smaller and smaller, and stay so at the next start.
+ */
 export function findFreePlace(model: WindowPlace, taken: WindowPlace[], areas: WorkArea[]): WindowPlace {
   const area = areas.find(area => isWithinDisplayBounds([area], model.left, model.top)) ?? areas[0];
   const isNear = (a: number, b: number): boolean => Math.abs(a - b) < step * 0.75;
@@ -36,5 +39,11 @@ export function findFreePlace(model: WindowPlace, taken: WindowPlace[], areas: W
     height: Math.min(model.height, area.y + area.height - titleHeight - place.top),
   });
   const free = [...diagonal(model.left, model.top), ...diagonal(area.x, area.y + titleHeight)].filter(isFree).map(fit);
-  return free.find(({ width, height }) => width === model.width && height === model.height) ?? free[0];
+  const findAsLarge = (leastWidth: number, leastHeight: number): WindowPlace | undefined =>
+    free.find(({ width, height }) => width >= leastWidth && height >= leastHeight);
+  return (
+    findAsLarge(model.width, model.height) ??
+    findAsLarge(area.width - 2 * step, area.height - titleHeight - 2 * step) ??
+    model
+  );
 }
