@@ -3,7 +3,7 @@ import { listenForCells } from '../qzCellRenderer/pointerEvents';
 import type { Pane, qzGraphView } from '../qzGraphView/qzGraphView';
 import { PaintQueue } from './PaintQueue';
 import { SheetAreas } from './SheetAreas';
-import { getLineShift, keepLinesVisible } from './sharpLines';
+import { fitLines, getLineShift } from './sharpLines';
 
 /** A sheet on top takes this many elements, or somewhat more, before the next one is begun. */
 const SHEET = 1000;
@@ -27,7 +27,7 @@ export class Drawing {
   /** Takes the units of the model to the place of the view. */
   transform = '';
   private scale = 0;
-  /** The scale that lines are made broader for. In large diagrams, it would take long to paint all of them anew each time. */
+  /** The scale that lines are fitted to. In large diagrams, it would take long to paint all of them anew each time. */
   private lineScale = 1;
   queue: PaintQueue;
 
@@ -91,7 +91,7 @@ export class Drawing {
     pane.style.pointerEvents = 'auto';
     layer.append(pane);
     this.layers.set(layer, pane);
-    keepLinesVisible(pane, this.lineScale);
+    fitLines(pane, this.lineScale);
     return layer;
   }
 
@@ -121,7 +121,7 @@ export class Drawing {
     this.lineScale = this.queue.areMany() ? 1 : this.scale;
     for (const [layer, pane] of this.layers) {
       layer.style.transform = transform;
-      keepLinesVisible(pane, this.lineScale);
+      fitLines(pane, this.lineScale);
     }
     this.queue.paintVisible(zoom, x, y);
   }
