@@ -8,9 +8,9 @@ import view from '@tabler/icons/outline/layout-board.svg?raw';
 import menu from '@tabler/icons/outline/menu-2.svg?raw';
 import { dropDownImage, iconUri, pictures } from '../../editor/pictures';
 import { Editor } from '../../editor/ui/Editor';
-import { barIcons, spriteIcons } from '../../editor/ui/spriteIcons';
+import { spriteIcons } from '../../editor/ui/spriteIcons';
 
-/** Icons of the program's tools for the buttons of plug-ins, which take images: the program's own are pieces of one. */
+/** Icons of the program's tools for the buttons of plug-ins, which take images: the program's own are masks. */
 Object.assign(Editor, {
   cameraImage: iconUri(camera),
   closeBlackImage: pictures.close,
@@ -19,16 +19,16 @@ Object.assign(Editor, {
   expandMoreImage: iconUri(chevronDown),
   formatImage: iconUri(spriteIcons.format),
   menuImage: iconUri(menu),
-  redoImage: iconUri(barIcons.redo),
+  redoImage: iconUri(spriteIcons.redo),
   shapesImage: iconUri(spriteIcons.toggleshapes),
   tagsImage: iconUri(spriteIcons.tags),
   thinArrowLeftImage: iconUri(chevronLeft),
   thinArrowRightImage: iconUri(chevronRight),
   thinExpandImage: dropDownImage,
   thinViewImage: iconUri(view),
-  trashImage: iconUri(barIcons.delete),
-  undoImage: iconUri(barIcons.undo),
+  trashImage: iconUri(spriteIcons.delete),
+  undoImage: iconUri(spriteIcons.undo),
   verticalDotsImage: iconUri(dots),
-  zoomInImage: iconUri(barIcons.zoomin),
-  zoomOutImage: iconUri(barIcons.zoomout),
+  zoomInImage: iconUri(spriteIcons.zoomin),
+  zoomOutImage: iconUri(spriteIcons.zoomout),
 });

@@ -88,10 +88,8 @@ import zoomOut from '@tabler/icons/outline/zoom-out.svg?raw';
 import zoomReset from '@tabler/icons/outline/zoom-reset.svg?raw';
 import zoomScan from '@tabler/icons/outline/zoom-scan.svg?raw';
 
-type Icons = Record<string, string>;
-
-/** Icons by the lower-case name that menus and buttons ask for: first those that every window starts with. */
-export const barIcons: Icons = {
+/** Icons by the lower-case name that menus and buttons ask for. */
+export const spriteIcons: Record<string, string> = {
   undo: arrowBackUp,
   redo: arrowForwardUp,
   delete: trash,
@@ -107,10 +105,6 @@ export const barIcons: Icons = {
   underline,
   zoomin: zoomIn,
   zoomout: zoomOut,
-};
-
-/** The icons of commands and choices. */
-export const spriteIcons: Icons = {
   cut: scissors,
   copy,
   paste: clipboard,

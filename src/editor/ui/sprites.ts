@@ -1,6 +1,5 @@
-import { whenIdle } from '../../core/util/whenIdle';
 import { drawEdge } from './edgePictures';
-import { barIcons, spriteIcons } from './spriteIcons';
+import { spriteIcons } from './spriteIcons';
 
 const size = 24;
 const line = { endArrow: 'none', startArrow: 'none' };
@@ -38,37 +37,21 @@ const lighten = (svg: string): string =>
     .replace(/\s+/g, ' ')
     .replace('stroke-width="2"', 'stroke-width="1.75"');
 
-const lightenAll = (icons: Record<string, string>): Picture[] =>
-  Object.entries(icons).map(([name, svg]) => [name, lighten(svg)]);
-
-const drawEdges = (names: string[]): Picture[] =>
-  names.map(name => [name, drawEdge(size, size, edges[name][0], edges[name][1], 1.75)]);
-
-/**
- * Defines classes "geSprite-…". Each holds its picture as a mask, so that the style sheet can paint it in the colour of
- * the text around it. All pictures are one image, cut into pieces: each image costs the browser a document of its own,
- * once one of its pictures is seen.
- */
+/** Defines classes "geSprite-…". Each holds its picture as a mask, which the style sheet paints in the colour of the text. */
 function installSprites(pictures: Picture[]): void {
-  const select = ([name]: Picture): string => `.geSprite.geSprite-${name}:empty::before`;
-  const drawn = pictures.map(([, svg], index) => svg.replace(/<svg\b/, `<svg y="${index * size}"`));
-  const height = pictures.length * size;
-  const sheet = `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${height}">${drawn.join('')}</svg>`;
-  const image = `url("data:image/svg+xml,${encodeURIComponent(sheet)}") 0 0/100% ${pictures.length * 100}%`;
-  const places = pictures.map((picture, index) => {
-    const top = (100 * index) / Math.max(1, pictures.length - 1);
-    return `${select(picture)}{mask-position:0 ${top}%}`;
-  });
   const style = document.createElement('style');
-  style.textContent = `${pictures.map(select).join()}{mask:${image} no-repeat}\n${places.join('\n')}`;
+  const rules = pictures.map(([name, svg]) => {
+    const image = `url("data:image/svg+xml,${encodeURIComponent(svg)}")`;
+    return `.geSprite.geSprite-${name}:empty::before{mask:${image} 0 0/100% no-repeat}`;
+  });
+  style.textContent = rules.join('\n');
   document.head.append(style);
 }
 
-export const installIcons = (icons: Record<string, string>): void => installSprites(lightenAll(icons));
+export const installIcons = (icons: Record<string, string>): void =>
+  installSprites(Object.entries(icons).map(([name, svg]) => [name, lighten(svg)]));
 
-/** The edges that the toolbar starts with; the others are choices in its menus. */
-const firstEdges = ['connection', 'orthogonal'];
-
-installSprites([...lightenAll(barIcons), ...drawEdges(firstEdges)]);
 installIcons(spriteIcons);
-whenIdle(() => installSprites(drawEdges(Object.keys(edges).filter(name => !firstEdges.includes(name)))), 1000);
+installSprites(
+  Object.entries(edges).map(([name, [style, points]]) => [name, drawEdge(size, size, style, points, 1.75)]),
+);
