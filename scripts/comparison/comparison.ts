@@ -3,7 +3,6 @@ import '../../src/editor/settings';
 import '../../src/app/start/endpoints';
 import '../../src/app/import';
 import '../../src/stencils';
-import '../../src/stencils/library';
 import { qzCodec } from '../../src/core/io/qzCodec';
 import { qzUtils } from '../../src/core/util/qzUtils';
 import { Graph } from '../../src/editor/graph';

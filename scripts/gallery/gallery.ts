@@ -4,7 +4,6 @@
  */
 import '../../src/editor/shapes';
 import '../../src/stencils';
-import '../../src/stencils/library';
 import { qzMarker } from '../../src/core/shape/qzMarker';
 import { qzShape } from '../../src/core/shape/qzShape';
 import { qzPoint } from '../../src/core/util/qzPoint';

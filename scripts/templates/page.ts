@@ -1,7 +1,6 @@
 /** Writes the templates: `npm run templates` opens this page and takes what it draws. */
 import '../../src/editor/shapes';
 import '../../src/stencils';
-import '../../src/stencils/library';
 import { qzCodec } from '../../src/core/io/qzCodec';
 import { transaction } from '../../src/core/model/transaction';
 import { qzResources } from '../../src/core/util/qzResources';

@@ -1,7 +1,6 @@
 import { scriptHost } from '../viewer/scriptHost';
 import '../editor/shapes';
 import '../stencils';
-import '../stencils/library';
 import '../app/formats/resources/math';
 import { Editor } from '../editor/ui/Editor';
 import { embedSettings, showEmbeddedDiagrams } from '../viewer/embed';

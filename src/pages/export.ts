@@ -1,7 +1,6 @@
 import '../app/rendering/pageGlobals';
 import '../editor/shapes';
 import '../stencils';
-import '../stencils/library';
 import { ExportRenderer } from '../app/rendering/ExportRenderer';
 import type { RenderRequest } from '../app/rendering/RenderRequest';
 import { loadTexts } from '../app/start/texts';

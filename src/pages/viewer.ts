@@ -1,7 +1,6 @@
 import { scriptHost } from '../viewer/scriptHost';
 import '../editor/shapes';
 import '../stencils';
-import '../stencils/library';
 import { createTypesetterConfiguration } from '../app/formats/resources/math';
 import { qzResources } from '../core/util/qzResources';
 import { Editor } from '../editor/ui/Editor';

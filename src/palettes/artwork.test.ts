@@ -9,9 +9,7 @@ import { getPaletteId, paletteFamilies } from '../editor/sidebar/families';
 import { openSidebar } from '../editor/sidebar/sidebar.testing';
 import '../editor/shapes';
 import '../stencils';
-import '../stencils/library';
 import './index';
-import './library';
 
 /** Shapes, stencils and pictures that a style may name, under any of its keys. */
 const NAMES = /(?<==)(?:qzgraph\.[^;]+|img\/lib\/[^;]+)/g;

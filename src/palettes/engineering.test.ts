@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { paletteFamilies } from '../editor/sidebar/families';
 import { getInsertedCells, openSidebar } from '../editor/sidebar/sidebar.testing';
 import '../editor/shapes';
-import '../stencils/library';
+import '../stencils';
 import './floorplan';
 import './pid';
 import './rack';

@@ -7,9 +7,7 @@ import { getInsertedCells, getPaletteCells, openSidebar, search } from '../edito
 import { shapeTexts, texts } from '../texts';
 import '../editor/shapes';
 import '../stencils';
-import '../stencils/library';
 import './index';
-import './library';
 
 // Thousands of pictures would be fetched for nothing: the shapes are only looked at as elements.
 const policy = document.createElement('meta');

@@ -2,9 +2,7 @@ import { expect, test } from 'vitest';
 import { getInsertedCells, openSidebar, search } from '../editor/sidebar/sidebar.testing';
 import '../editor/shapes';
 import '../stencils';
-import '../stencils/library';
 import './index';
-import './library';
 
 const sidebar = openSidebar();
 sidebar.finishRegistration();

@@ -11,7 +11,6 @@ import { Graph } from '../editor/graph';
 import { openGraph } from '../editor/graph/openGraph.testing';
 import '../editor/shapes';
 import '.';
-import './library';
 
 /** These hold for the editor's own shapes and for those of all families. */
 

@@ -8,7 +8,6 @@ import { qzCellRenderer } from '../core/view/qzCellRenderer';
 import { Graph } from '../editor/graph';
 import '../editor/shapes';
 import '.';
-import './library';
 
 const colors = { fillColor: '#ffffff', strokeColor: '#000000' };
 

@@ -5,6 +5,7 @@ import { Editor } from '../../editor/ui/Editor';
 import { LocalFile } from '../files/LocalFile';
 import { StorageFile } from '../files/StorageFile';
 import { toQuery } from '../start/startParameters';
+import '../sidebar/shownLibraries';
 import { App } from './App';
 import { unfinishedInsertions } from './unfinishedTasks';
 

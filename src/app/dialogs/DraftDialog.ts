@@ -4,7 +4,6 @@ import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { explainError } from '../../editor/ui/explainError';
 import { painted } from '../../editor/ui/LongWork';
-import { loadShapes } from '../shapeLibrary';
 
 interface Draft {
   data: string;
@@ -82,11 +81,6 @@ export class DraftDialog {
   init(): void {
     this.showList();
     this.container.querySelector<HTMLElement>('.gePrimaryBtn')?.focus();
-    // At the start of the program, the picture lacks the shapes that come later
-    loadShapes().then(
-      () => this.showPage(),
-      () => {},
-    );
   }
 
   private createButton(label: string, action: () => void, className = ''): HTMLButtonElement {

@@ -6,7 +6,7 @@ import { type EntryFunction, Sidebar } from '../../editor/sidebar';
 import { ShapeSearch } from '../../editor/sidebar/ShapeSearch';
 import { getShownTitle } from '../../editor/sidebar/shownTitles';
 import { openSidebar } from '../../editor/sidebar/sidebar.testing';
-import '../../palettes/library';
+import '../../palettes';
 import { shapeTexts, texts } from '../../texts';
 import '.';
 

@@ -28,13 +28,7 @@ const shownLibraries = feature<Sidebar>()({
       qzSettings.setLibraries(entries ?? '');
       qzSettings.save();
     }
-    this.shownEntries = this.getShownEntries(entries, force);
-    this.showChosenLibraries();
-    if (this.isMissingLibraries()) void this.loadFamilies();
-  },
-
-  showChosenLibraries(): void {
-    const { shownEntries: shown } = this;
+    const shown = this.getShownEntries(entries, force);
     for (const { id, prefix, libs } of this.configuration) {
       if (id !== 'search') this.showPalettes(prefix ?? '', libs ?? [id], shown.has(id));
     }
@@ -44,11 +38,6 @@ const shownLibraries = feature<Sidebar>()({
       });
     }
   },
-
-  /** Some of the chosen libraries aren't there yet. */
-  isMissingLibraries(): boolean {
-    return [...this.shownEntries].some(id => id && !this.getConfigurationById(id));
-  },
 });
 
 type ShownLibraries = typeof shownLibraries;
@@ -56,13 +45,10 @@ declare module '../../editor/sidebar/Sidebar' {
   interface Sidebar extends ShownLibraries {
     /** Libraries that have got another id, by their former one. */
     libAliases: Record<string, string>;
-    /** What was chosen last, also libraries that are yet to come. */
-    shownEntries: ReadonlySet<string>;
   }
 }
 extend(Sidebar, shownLibraries);
 Sidebar.prototype.libAliases = {};
-Sidebar.prototype.shownEntries = new Set();
 
 wrap(
   Sidebar.prototype,
@@ -73,15 +59,5 @@ wrap(
       if (palettes) return;
       this.showEntries();
       if (qzSettings.settings?.search === false) this.showPalette('search', false);
-    },
-);
-
-wrap(
-  Sidebar.prototype,
-  'addFamilies',
-  previous =>
-    function (families) {
-      previous.call(this, families);
-      this.showChosenLibraries();
     },
 );

@@ -1,13 +1,12 @@
 import '../start/startParameters';
 import '../start/endpoints';
-import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { qzCell } from '../../core/model/qzCell';
 import { qzGeometry } from '../../core/model/qzGeometry';
 import { qzPoint } from '../../core/util/qzPoint';
 import { StyleFormatPanel } from '../../editor/format';
 import { Graph } from '../../editor/graph';
 import { type EntryFunction, Sidebar } from '../../editor/sidebar';
-import { paletteFamilies, registerPalettes } from '../../editor/sidebar/families';
 import { openSidebar, search } from '../../editor/sidebar/sidebar.testing';
 import '../../palettes/clipart';
 import { qzSettings } from '../start/qzSettings';
@@ -47,27 +46,6 @@ describe('the shown libraries', () => {
     expect(['uml', 'basic', 'clipart', 'general'].map(isShown)).toEqual([true, true, true, false]);
   });
 
-  test('may be chosen before they are there', () => {
-    const loadFamilies = vi.spyOn(sidebar, 'loadFamilies');
-    sidebar.showEntries('uml;submarines');
-    expect(loadFamilies).toHaveBeenCalled();
-    const known = paletteFamilies.length;
-    onTestFinished(() => {
-      paletteFamilies.length = known;
-    });
-    for (const id of ['submarines', 'balloons']) {
-      registerPalettes({
-        id,
-        operation: `add_${id}`,
-        title: id,
-        group: 'other',
-        palettes: [{ title: id, entries: () => [] }],
-      });
-    }
-    sidebar.addFamilies(paletteFamilies.slice(known));
-    expect(['uml', 'submarines', 'balloons', 'general'].map(isShown)).toEqual([true, true, false, false]);
-  });
-
   test('a hidden one opens from a shape that was found, and stays open', async () => {
     const [, outer] = sidebar.palettes.clipart;
     sidebar.openLibraries([{ id: 'clipart' }]);
@@ -88,23 +66,6 @@ test('stencils are found before their file is loaded', () => {
   entry();
   expect(cells[0].style).toMatch(/^shape=qzgraph\.basic\.mobile_phone;whiteSpace=wrap;/);
   expect(cells[0].geometry).toMatchObject({ width: 50, height: 33 });
-});
-
-test('a search that begins before all libraries are there goes on with the rest of them', async () => {
-  let arrive = (): void => {};
-  const arrival = new Promise<void>(resolve => {
-    arrive = resolve;
-  });
-  sidebar.loadFamilies = () => arrival;
-  const [, outer] = sidebar.palettes.search;
-  const input = outer.querySelector('input')!;
-  input.dispatchEvent(new Event('focus'));
-  input.value = 'submarine';
-  input.dispatchEvent(new Event('input'));
-  await vi.waitFor(() => expect(outer.querySelector('.geSearchHint')).not.toBeNull());
-  sidebar.addSearchIndex([{ style: 'shape=qzgraph.sea.submarine', w: 10, h: 10, id: 'sea' }]);
-  arrive();
-  await vi.waitFor(() => expect(outer.querySelector('.geItem')).not.toBeNull());
 });
 
 test('the library of a stencil opens from the format panel before the search knows it', () => {

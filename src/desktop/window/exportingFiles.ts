@@ -4,7 +4,6 @@ import { LocalFile } from '../../app/files/LocalFile';
 import { exportImageFile } from '../../app/formats/pictures/imageExport';
 import { exportSvgFile } from '../../app/formats/pictures/svgExport';
 import { isLibrary } from '../../app/import/fileContents';
-import { loadShapes } from '../../app/shapeLibrary';
 import { qzSettings } from '../../app/start/qzSettings';
 import { qzResources } from '../../core/util/qzResources';
 import { getDrawnArea, getPictureSize } from '../../editor/graph/svg/svgDrawing';
@@ -31,7 +30,6 @@ async function openFile(app: App, path: string): Promise<{ pageCount: number }> 
   const { data, loss } = await readDiagram(app, path);
   if (isLibrary(data)) throw new Error(qzResources.get('notADiagramFile'));
   if (loss) warnings.push(loss.message);
-  await loadShapes();
   await new Promise<void>((resolve, reject) => {
     app.handleError = reject;
     app.fileLoaded(new LocalFile(app, data.trim() ? data : app.emptyDiagramXml, baseName(path)), false, resolve);

@@ -2,7 +2,6 @@ import { loadScript } from '../../app/loadScript';
 import { initPluginCallback } from '../../app/pluginSupport/loading';
 import { type PluginFolder, showPlugins } from '../../app/pluginSupport/PluginsDialog';
 import { getPluginPath, getRegisteredName } from '../../app/pluginSupport/registry';
-import { loadShapes } from '../../app/shapeLibrary';
 import { qzSettings } from '../../app/start/qzSettings';
 import { qzResources } from '../../core/util/qzResources';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
@@ -20,8 +19,6 @@ async function getAddress(entry: string): Promise<string | null> {
 async function loadChosen(entries: string[]): Promise<void> {
   for (const entry of entries) {
     try {
-      // The user's own may derive from any shape.
-      if (!getRegisteredName(entry)) await loadShapes();
       const address = await getAddress(entry);
       if (address) await loadScript(address);
     } catch (error) {

@@ -19,8 +19,6 @@ export class SearchResults {
   list = createList();
   /** The words that were searched last. */
   terms = '';
-  /** Some palettes aren't there yet: what finds nothing now is searched again. */
-  isIncomplete = false;
   private current: ShapeSearch | null = null;
 
   constructor(private readonly sidebar: Sidebar) {}
@@ -45,10 +43,6 @@ export class SearchResults {
     asked.next(PAGE_SIZE, (entries, more) => {
       // An answer from the network may come after the user typed on
       if (asked !== this.current) return;
-      if (this.isIncomplete && page === 1 && !entries.length) {
-        sidebar.addSearchHint(this.list, `${qzResources.get('loading')}...`);
-        return;
-      }
       sidebar.insertSearchHint(this.list, this.terms, PAGE_SIZE, page, entries);
       if (page === 1) {
         const count = `${entries.length}${more ? '+' : ''}`;

@@ -30,19 +30,10 @@ const laterWork = feature<Sidebar>()({
     return run;
   },
 
-  /**
-   * Brings the families of palettes that the window does without until somebody looks for shapes; null when all are there.
-   * Later layers know such families.
-   */
-  loadFamilies(): Promise<void> | null {
-    return null;
-  },
-
   /** From now on, what can wait is registered while the window is idle. */
   expectQuestions(): void {
     if (this.isExpectingQuestions) return;
     this.isExpectingQuestions = true;
-    void this.loadFamilies();
     if (this.laterWork.size > 0) whenIdle(freeTime => this.workInIdleTime(freeTime));
   },
 

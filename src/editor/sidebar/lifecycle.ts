@@ -57,7 +57,6 @@ const lifecycle = feature<Sidebar>()({
     sign.innerHTML = plus;
     button.append(sign, qzResources.get('moreShapes'));
     button.addEventListener('pointerdown', event => event.preventDefault());
-    for (const name of ['pointerenter', 'focus']) button.addEventListener(name, () => void this.loadFamilies());
     button.addEventListener('click', event => {
       this.editorUi.actions.get('shapes')?.funct();
       qzEvent.consume(event);
@@ -80,17 +79,6 @@ const lifecycle = feature<Sidebar>()({
   initFamilies(families: readonly PaletteFamily[]): void {
     // The operations are called by their names, since plug-ins replace them.
     for (const { operation } of families) (this as any)[operation]();
-  },
-
-  /** Takes in families that were registered after the palettes were built. */
-  addFamilies(families: readonly PaletteFamily[]): void {
-    this.updateEntries();
-    this.isBuilding = true;
-    try {
-      this.initFamilies(families);
-    } finally {
-      this.isBuilding = false;
-    }
   },
 
   /** Builds the palettes anew, in the current theme. Open ones stay open and hidden ones hidden. */

@@ -169,19 +169,3 @@ test('Enter inserts the first result, also when it comes later, and the next key
   await expect.poll(() => graph.getSelectionCount()).toBe(1);
   expect(document.activeElement).toBe(graph.container);
 });
-
-test('Enter inserts the first result of all palettes when these come after it', async () => {
-  const { graph } = sidebar.editorUi.editor;
-  let arrive!: () => void;
-  sidebar.loadFamilies = () => new Promise(resolve => (arrive = resolve));
-  shape('Pumpkin');
-  const input = sidebar.container.querySelector<HTMLInputElement>('.geSearchField input')!;
-  input.focus();
-  // Typed key by key on a busy computer, the first results would be seen before
-  input.value = 'pump';
-  input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
-  expect(graph.getSelectionCount()).toBe(0);
-  shape('Pump');
-  arrive();
-  await expect.poll(() => graph.getSelectionCount()).toBe(1);
-});

@@ -41,8 +41,6 @@ const searchPalette = feature<Sidebar>()({
       clear.hidden = !input.value;
       results.search(input.value.trim());
     };
-    /** Resolves once all palettes are there; null from then on. */
-    let loading: Promise<void> | null = null;
     // Whoever goes on elsewhere doesn't wait for a result any more
     const isWaiting = (): boolean => document.activeElement === input;
 
@@ -51,15 +49,6 @@ const searchPalette = feature<Sidebar>()({
     const prepare = (): void => {
       this.expectQuestions();
       this.registerLater(() => this.updateSearchIndex());
-      // What is typed before all palettes are there is searched again
-      loading = this.loadFamilies();
-      results.isIncomplete = loading !== null;
-      void loading?.then(() => {
-        loading = null;
-        results.isIncomplete = false;
-        results.terms = '';
-        search();
-      });
     };
     input.addEventListener('focus', prepare, { once: true });
     input.addEventListener('input', () => {
@@ -68,15 +57,8 @@ const searchPalette = feature<Sidebar>()({
     });
     input.addEventListener('keydown', event => {
       if (event.key === 'Enter') {
-        const areResultsSeen = input.value.trim() === results.terms;
         search();
-        const asked = results.terms;
-        // Whoever hasn't seen any results yet means the first one of all palettes
-        if (loading && !areResultsSeen) {
-          void loading.then(() => {
-            if (results.terms === asked && isWaiting()) results.insertFirst(isWaiting);
-          });
-        } else results.insertFirst(isWaiting);
+        results.insertFirst(isWaiting);
       } else if (event.key === 'ArrowDown') {
         results.getFirst()?.focus();
         event.preventDefault();

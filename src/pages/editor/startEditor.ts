@@ -1,6 +1,6 @@
+import { redrawWithLateStencils } from '../../app/lateStencils';
 import { main } from '../../app/main';
 import { restorePictures } from '../../app/restorePictures';
-import { addShapeLibrary } from '../../app/shapeLibrary';
 import { showFetchedTexts } from '../../app/start/texts';
 import '../../editor/shapes';
 import '../../stencils';
@@ -14,6 +14,6 @@ import '../../app/pluginSupport/globals';
 export async function startEditor(): Promise<void> {
   showFetchedTexts();
   const app = await main();
-  if (app) addShapeLibrary(app);
+  if (app) redrawWithLateStencils(app);
   restorePictures();
 }

@@ -80,7 +80,7 @@ test('a ruler numbers its long ticks with multiples of its label', () => {
 });
 
 test('plug-ins find the style keys of a class and their values among its constants', async () => {
-  await import('../library');
+  await import('..');
   expect(qzCellRenderer.defaultShapes['qzgraph.mockup.text.bulletedList'].prototype.cst).toMatchObject({
     BULLETED_LIST: 'qzgraph.mockup.text.bulletedList',
     TEXT_COLOR: 'textColor',

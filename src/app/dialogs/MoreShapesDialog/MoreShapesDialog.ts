@@ -7,6 +7,7 @@ import { qzSettings } from '../../start/qzSettings';
 import { scratchpadTitle } from '../../storage/localDocuments';
 import { type LibrarySection, listLibraries, type OfferedLibrary } from './offeredLibraries';
 import { PalettePreview } from './PalettePreview';
+import '../../sidebar/shownLibraries';
 
 /** Lets the user choose the shape libraries of the sidebar. */
 export class MoreShapesDialog {
@@ -32,10 +33,6 @@ export class MoreShapesDialog {
     this.filter.addEventListener('input', () => this.applyFilter());
     this.list.className = 'geLibraryList';
     this.fillList();
-    void sidebar.loadFamilies()?.then(() => {
-      this.fillList();
-      this.applyFilter();
-    });
 
     const choice = document.createElement('div');
     choice.className = 'geLibraryChoice';

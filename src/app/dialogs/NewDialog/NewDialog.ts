@@ -7,7 +7,6 @@ import { Editor } from '../../../editor/ui/Editor';
 import { EditorUi } from '../../../editor/ui/EditorUi';
 import { Spinner } from '../../../editor/ui/Spinner';
 import { App } from '../../App/App';
-import { loadShapes } from '../../shapeLibrary';
 import { offerFreeTitle } from '../freeTitle';
 import { SaveDialog } from '../SaveDialog';
 import { DiagramGenerator } from './DiagramGenerator';
@@ -390,7 +389,7 @@ export class NewDialog {
     tile.loading = true;
     const isWanted = (): boolean => sidebar.currentElt === tile.element && tile.element.isConnected;
     try {
-      const [xml] = await Promise.all([tile.loadXmlData(), loadShapes()]);
+      const xml = await tile.loadXmlData();
       if (isWanted()) this.showTooltip(tile, xml, new qzPoint(right, bottom));
     } catch (error) {
       if (!isWanted()) return;

@@ -81,13 +81,13 @@ const operations = feature<StyleFormatPanel>()({
     const { sidebar } = this.editorUi;
     const key = this.getShapeKey();
     if (!sidebar || !key) return null;
-    // Selecting a shape mustn't wait until all libraries are there and registered
+    // Selecting a shape mustn't wait until all libraries are registered
     if (!sidebar.isExpectingQuestions) {
       whenAtRest(() => sidebar.learnStyles());
       return [];
     }
     sidebar.learnStyles();
-    if (sidebar.laterWork.size > 0 || sidebar.loadFamilies()) return [];
+    if (sidebar.laterWork.size > 0) return [];
     const libraries = sidebar.getLibsForStyle(key);
     if (libraries) return libraries;
     const isStencil = String(this.selection.style.shape ?? '').startsWith('qzgraph.');
@@ -98,11 +98,6 @@ const operations = feature<StyleFormatPanel>()({
     const sidebar = this.editorUi.sidebar!;
     let libraries = known;
     if (!libraries?.length) {
-      const missing = sidebar.loadFamilies();
-      if (missing) {
-        void missing.then(() => this.openLibraries(null));
-        return;
-      }
       sidebar.updateSearchIndex();
       libraries = sidebar.getLibsForStyle(this.getShapeKey());
     }
