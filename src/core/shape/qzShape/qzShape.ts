@@ -6,7 +6,6 @@ import type { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
 import { readNumber } from '../../util/readNumber';
-import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../../view/qzCellState';
 import type { qzConnectionConstraint } from '../qzConnectionConstraint';
 import type { qzStencil } from '../qzStencil';
@@ -163,7 +162,7 @@ export class qzShape {
 
   /** Sets the fields that come from the style to their defaults. */
   initStyles(): void {
-    setFields<qzShape>(this, plainLook);
+    Object.assign(this, plainLook);
   }
 
   /** Forgets the previous style before a new one is applied. */
@@ -188,7 +187,7 @@ export class qzShape {
     }
     // Users flip what they see, so a figure that lies on its side is flipped along its other axis.
     const lying = direction === qzConstants.DIRECTION_NORTH || direction === qzConstants.DIRECTION_SOUTH;
-    setFields<qzShape>(this, {
+    Object.assign(this, {
       fill: qzUtils.getValue(style, qzConstants.STYLE_FILLCOLOR, this.fill),
       gradient: qzUtils.getValue(style, qzConstants.STYLE_GRADIENTCOLOR, this.gradient),
       gradientDirection: qzUtils.getValue(style, qzConstants.STYLE_GRADIENT_DIRECTION, this.gradientDirection),

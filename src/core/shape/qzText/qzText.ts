@@ -6,7 +6,6 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
 import type { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
-import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../../view/qzCellState';
 import { qzShape } from '../qzShape';
 
@@ -21,9 +20,6 @@ export function isRightToLeft(value: string | Element | null): boolean {
 /** A colour of the style, or null when there is nothing to paint. */
 const paintedColor = (color: string | null | undefined): string | null =>
   color && color !== qzConstants.NONE ? color : null;
-
-/** The alignments of labels as fractions of their boxes, which all labels share. */
-const margins = [0, -0.5, -1].flatMap(x => [0, -0.5, -1].map(y => new qzPoint(x, y)));
 
 /**
  * The label of a cell.
@@ -115,7 +111,7 @@ export class qzText extends qzShape {
     super();
     this.value = value;
     this.bounds = bounds;
-    setFields<qzText>(this, { wrap: wrap ?? false, clipped: clipped ?? false, overflow: overflow ?? 'visible' });
+    Object.assign(this, { wrap: wrap ?? false, clipped: clipped ?? false, overflow: overflow ?? 'visible' });
     this.setTextStyle({
       [qzConstants.STYLE_ALIGN]: align,
       [qzConstants.STYLE_FONTCOLOR]: color,
@@ -143,7 +139,7 @@ export class qzText extends qzShape {
     this.style = state.style;
     this.setTextStyle(state.style);
     this.setAlignment(this.align, graph.getVerticalAlign(state));
-    setFields<qzText>(this, {
+    Object.assign(this, {
       measuredFor: null,
       wrap: graph.isWrapping(state.cell) && graph.isHtmlLabel(state.cell),
       clipped: graph.isLabelClipped(state.cell),
@@ -159,7 +155,7 @@ export class qzText extends qzShape {
     // Both are part of the label's elements, which are otherwise kept as long as the value is the same.
     const isSame = labelPadding === this.labelPadding && textDirection === this.textDirection;
     const spacing = number(qzConstants.STYLE_SPACING, 2);
-    setFields<qzText>(this, {
+    Object.assign(this, {
       lastValue: isSame ? this.lastValue : null,
       labelPadding,
       textDirection,
@@ -180,8 +176,7 @@ export class qzText extends qzShape {
   }
 
   private setAlignment(align: string, valign: string): void {
-    const margin = qzUtils.getAlignmentAsPoint(align, valign);
-    setFields<qzText>(this, { align, valign, margin: margins.find(known => known.equals(margin)) ?? margin });
+    Object.assign(this, { align, valign, margin: qzUtils.getAlignmentAsPoint(align, valign) });
   }
 
   /** True for a label that is painted as HTML, false for one of plain text. */
@@ -282,7 +277,7 @@ export class qzText extends qzShape {
       if (this.updateElements()) return;
     }
     super.redraw();
-    setFields<qzText>(this, { measuredFor: null, lastValue: paintable && this.isHtml() ? this.value : null });
+    Object.assign(this, { measuredFor: null, lastValue: paintable && this.isHtml() ? this.value : null });
   }
 
   /** Moves and restyles the elements of an HTML label; false when that is not possible here. */
@@ -303,7 +298,7 @@ export class qzText extends qzShape {
 defaults(qzText, {
   align: qzConstants.ALIGN_CENTER,
   valign: qzConstants.ALIGN_MIDDLE,
-  margin: margins.find(({ x, y }) => x === -0.5 && y === -0.5)!,
+  margin: new qzPoint(-0.5, -0.5),
   color: '#000000',
   family: qzConstants.DEFAULT_FONTFAMILY,
   size: qzConstants.DEFAULT_FONTSIZE,

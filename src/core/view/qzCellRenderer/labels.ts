@@ -5,7 +5,6 @@ import { qzConstants } from '../../util/qzConstants';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
-import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../qzCellState';
 import { qzCellRenderer } from './qzCellRenderer';
 
@@ -60,7 +59,7 @@ const labels = feature<qzCellRenderer>()({
       style[qzConstants.STYLE_LABEL_PADDING],
       style[qzConstants.STYLE_TEXT_DIRECTION] ?? qzConstants.DEFAULT_TEXT_DIRECTION,
     );
-    setFields(text, { opacity: qzUtils.getNumber(style, qzConstants.STYLE_TEXT_OPACITY, 100), dialect });
+    Object.assign(text, { opacity: qzUtils.getNumber(style, qzConstants.STYLE_TEXT_OPACITY, 100), dialect });
     text.style = style;
     text.state = state;
     return text;

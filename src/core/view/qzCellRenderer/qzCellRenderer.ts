@@ -22,7 +22,6 @@ import { qzConstants } from '../../util/qzConstants';
 import type { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { qzUtils } from '../../util/qzUtils';
-import { setFields } from '../../util/setFields';
 import type { qzCellState } from '../qzCellState';
 import type { Pane } from '../qzGraphView/qzGraphView';
 import { routePointerEvents } from './pointerEvents';
@@ -98,7 +97,7 @@ export class qzCellRenderer {
       state.shape = this.createShape(state);
       if (state.shape) {
         const { minSvgStrokeWidth, antiAlias } = this;
-        setFields<qzShape>(state.shape, { minSvgStrokeWidth, antiAlias });
+        Object.assign(state.shape, { minSvgStrokeWidth, antiAlias });
         this.createIndicatorShape(state);
         this.initializeShape(state);
         this.createCellOverlays(state);
@@ -116,7 +115,7 @@ export class qzCellRenderer {
     if (!forced && !this.isShapeInvalid(state, shape) && !(rendering && unpainted.has(shape))) return false;
 
     // A new way of the edge comes with new points
-    setFields<qzShape>(shape, { points: state.absolutePoints });
+    shape.points = state.absolutePoints;
     shape.bounds = shape.points ? null : new qzRectangle(state.x, state.y, state.width, state.height);
     if (rendering) {
       unpainted.delete(shape);
@@ -165,7 +164,7 @@ export class qzCellRenderer {
   /** Gives the new shape its place in the drawing. The view keeps the shapes in the order of the cells. */
   initializeShape(state: qzCellState): void {
     const shape = state.shape!;
-    setFields<qzShape>(shape, { dialect: state.view.graph.dialect });
+    shape.dialect = state.view.graph.dialect;
     this.configureShape(state);
     shape.init(this.getPane(state));
   }
@@ -177,7 +176,7 @@ export class qzCellRenderer {
 
   configureShape(state: qzCellState): void {
     state.shape!.apply(state);
-    setFields<qzShape>(state.shape!, { indicatorColor: state.style['indicatorColor'] ?? null });
+    state.shape!.indicatorColor = state.style['indicatorColor'] ?? null;
     this.postConfigureShape(state);
   }
 
@@ -192,7 +191,7 @@ export class qzCellRenderer {
   }
 
   createIndicatorShape(state: qzCellState): void {
-    setFields<qzShape>(state.shape!, { indicatorShape: this.getShape(state.view.graph.getIndicatorShape(state)) });
+    state.shape!.indicatorShape = this.getShape(state.view.graph.getIndicatorShape(state));
   }
 
   /** Follows the graph's choice of an indicator; true when it changed. */
