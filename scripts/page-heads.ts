@@ -23,9 +23,9 @@ function joinStyles(files: string[]): string {
 
 /**
  * Pages load all that they need at once, and in few files: one style sheet, and the scripts without waiting for those
- * that import them. `elsewhere` names the scripts of pages that another build makes.
+ * that import them.
  */
-export function pageHeads(elsewhere: string[]): Plugin {
+export function pageHeads(): Plugin {
   return {
     name: 'page-heads',
     generateBundle(_options, bundle) {
@@ -53,7 +53,7 @@ export function pageHeads(elsewhere: string[]): Plugin {
       for (const fileName of fs.readdirSync(folder).filter(file => file.endsWith('.html'))) {
         const page = fs.readFileSync(path.join(folder, fileName), 'utf8');
         const [, entry] = /<script\b[^>]*?\bsrc="(js\/[^"]+)"/.exec(page) ?? [];
-        if (!entry || elsewhere.includes(path.parse(entry).name)) continue;
+        if (!entry) continue;
         if (!(entry in bundle)) this.error(`${fileName} loads ${entry}, which isn't built`);
         const sheets: string[] = [];
         const rest = page.replace(/^ *<link rel="stylesheet" href="(.+?)" \/>\n/gm, (_link, sheet) => {

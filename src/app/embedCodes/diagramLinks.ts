@@ -5,7 +5,7 @@ import { Graph } from '../../editor/graph';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { offerText } from '../dialogs/offerText';
 import { createHtml } from './createHtml';
-import type { PictureOptions } from './createPictures';
+import { createEmbedImage, createEmbedSvg, createEmbedSvgImage, type PictureOptions } from './createPictures';
 import { addEditSection, addLinkSection, type EditSection, type LinkSection } from './dialogSections';
 
 export type UseImageOptions = (
@@ -181,11 +181,7 @@ const diagramLinks = feature<EditorUi>()({
     callback: (text: string) => void,
   ): void {
     const options: PictureOptions = { fit, shadow, retina: false, lightbox, edit: !!edit, layers };
-    import('./createPictures')
-      .then(({ createEmbedSvg, createEmbedSvgImage }) =>
-        (image ? createEmbedSvgImage : createEmbedSvg)(this, options, callback),
-      )
-      .catch(error => this.handleError(error));
+    this.tryAndHandle(() => (image ? createEmbedSvgImage : createEmbedSvg)(this, options, callback));
   },
 
   /** Gives `fn` an image element that carries the diagram. */
@@ -200,7 +196,7 @@ const diagramLinks = feature<EditorUi>()({
     err: (error: unknown) => void,
   ): void {
     const options: PictureOptions = { fit, shadow, retina, lightbox, edit: !!edit, layers };
-    import('./createPictures').then(({ createEmbedImage }) => createEmbedImage(this, options, fn, err)).catch(err);
+    this.tryAndHandle(() => createEmbedImage(this, options, fn, err), err);
   },
 });
 
