@@ -93,22 +93,16 @@ const preferredSize = feature<qzGraph>()({
   },
 
   cellSizeUpdated(cell: qzCell, ignoreChildren = false): void {
-    const model = this.getModel();
     const size = this.getPreferredSizeForCell(cell);
-    const geometry = this.getCellGeometry(cell)?.clone();
-    if (!size || !geometry) return;
-    geometry.width = size.width;
-    geometry.height = size.height;
+    if (!size || !this.getCellGeometry(cell)) return;
     const children = ignoreChildren || this.isCellCollapsed(cell) ? [] : this.getChildVertices(cell);
     const inner = this.getBoundingBoxFromGeometry(children.filter(child => !this.getCellGeometry(child)?.relative));
     if (inner) {
       const title = this.getActualStartSize(cell, true);
-      geometry.width = Math.max(geometry.width, inner.x + inner.width + title.width);
-      geometry.height = Math.max(geometry.height, inner.y + inner.height + title.height);
+      size.width = Math.max(size.width, inner.x + inner.width + title.width);
+      size.height = Math.max(size.height, inner.y + inner.height + title.height);
     }
-    this.keepVisibleCorner(cell, geometry);
-    if (model.getParent(cell)) this.cellsResized([cell], [geometry], false);
-    else model.setGeometry(cell, geometry);
+    this.setCellSize(cell, size, false);
   },
 
   /** Sizes a cell, and with `recurse` first everything inside it, where the style asks for automatic size. */

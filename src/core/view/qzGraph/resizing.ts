@@ -41,17 +41,21 @@ const resizing = feature<qzGraph>()({
   },
 
   /**
-   * Lets a cell that is about to get another size begin where it is seen to begin: turned about its new middle, a wall would
-   * leave its line. What it holds stays in its place, unless it follows the size with `recurse`.
+   * Gives a cell another size where it is seen to begin: turned about its new middle, a wall would leave its line. What it
+   * holds stays in its place, unless it follows the size with `recurse`.
    */
-  keepVisibleCorner(cell: qzCell, geometry: qzGeometry, recurse = false): void {
-    const model = this.getModel();
-    const former = model.getGeometry(cell);
-    if (!former || geometry.relative || (geometry.width === former.width && geometry.height === former.height)) return;
-    keepTurnedCorner(geometry, former, getRotation(this, cell));
-    if (!recurse && !this.isCellCollapsed(cell)) {
-      this.moveContents(cell, former.x - geometry.x, former.y - geometry.y);
-    }
+  setCellSize(cell: qzCell, { width, height }: Pick<qzRectangle, 'width' | 'height'>, recurse?: boolean): void {
+    recurse ??= this.isRecursiveResize(this.view.getState(cell));
+    const former = this.getModel().getGeometry(cell);
+    if (!former || (width === former.width && height === former.height)) return;
+    const geometry = Object.assign(former.clone(), { width, height });
+    transaction(this.getModel(), () => {
+      if (!geometry.relative) keepTurnedCorner(geometry, former, getRotation(this, cell));
+      if (!recurse && !this.isCellCollapsed(cell)) {
+        this.moveContents(cell, former.x - geometry.x, former.y - geometry.y);
+      }
+      this.resizeCell(cell, geometry, recurse);
+    });
   },
 
   /** Moves what lies in a cell, but not what has its place by the size of that. */

@@ -225,15 +225,8 @@ const geometry = feature<ArrangePanel>()({
         const geo = model.isVertex(cell) ? graph.getCellGeometry(cell)?.clone() : null;
         if (!geo || change(geo, value, cell) === true) continue;
         const { width, height } = graph.getCellGeometry(cell)!;
-        const outside = graph.getChildrenOutside(cell);
-        const state = graph.view.getState(cell);
-        const isRecursive = state !== null && graph.isRecursiveVertexResize(state);
-        graph.keepVisibleCorner(cell, geo, isRecursive);
-        if (isRecursive) graph.resizeChildCells(cell, geo);
-        model.setGeometry(cell, geo);
-        // What a folded cell hides belongs to its other size
-        const isResized = geo.width !== width || geo.height !== height;
-        if (isResized && !graph.isCellCollapsed(cell)) graph.constrainChildCells(cell, outside);
+        if (geo.width === width && geo.height === height) model.setGeometry(cell, geo);
+        else graph.setCellSize(cell, geo);
       }
     });
   },

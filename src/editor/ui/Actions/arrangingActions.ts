@@ -7,19 +7,16 @@ import { defineActions } from './defineActions';
 
 /** Sizes a shape to its label. Lines that wrap in it are no reason to make it wider, unlike a word that is too long. */
 function fitToLabel(graph: Graph, cell: qzCell): void {
-  const geometry = graph.getCellGeometry(cell)?.clone();
+  const geometry = graph.getCellGeometry(cell);
   if (!geometry) return;
-  const { width } = geometry;
   const isAcross = Number(graph.getCurrentCellStyle(cell)['horizontal'] ?? 1) !== 0;
-  const isWrapped = isAcross && graph.isWrapping(cell) && graph.getPreferredSizeForCell(cell)!.width > width;
+  const isWrapped = isAcross && graph.isWrapping(cell) && graph.getPreferredSizeForCell(cell)!.width > geometry.width;
   if (!isWrapped) {
     graph.updateCellSize(cell);
     return;
   }
-  geometry.width = Math.max(width, graph.getPreferredSizeForCell(cell, 0)!.width);
-  geometry.height = graph.getPreferredSizeForCell(cell, geometry.width)!.height;
-  graph.keepVisibleCorner(cell, geometry);
-  graph.resizeCell(cell, geometry, false);
+  const width = Math.max(geometry.width, graph.getPreferredSizeForCell(cell, 0)!.width);
+  graph.setCellSize(cell, { width, height: graph.getPreferredSizeForCell(cell, width)!.height }, false);
 }
 
 const canOrder: Condition = ({ isEnabled, cells, graph }) => isEnabled && cells.some(cell => graph.canOrder(cell));

@@ -200,16 +200,9 @@ defineActions(({ ui, graph }) => {
       keys: 'Alt+Shift+V',
       isAvailable: situation => hasVertices(situation) && ui.copiedSize != null,
       change: cells => {
-        const size = ui.copiedSize!;
         transaction(graph.model, () => {
           for (const cell of graph.getResizableCells(graph.model.getTopmostCells(cells))) {
-            const geometry = graph.model.isVertex(cell) ? graph.getCellGeometry(cell)?.clone() : null;
-            if (!geometry) continue;
-            geometry.width = size.width;
-            geometry.height = size.height;
-            const isRecursive = graph.isRecursiveResize(graph.view.getState(cell));
-            graph.keepVisibleCorner(cell, geometry, isRecursive);
-            graph.resizeCell(cell, geometry, isRecursive);
+            if (graph.model.isVertex(cell)) graph.setCellSize(cell, ui.copiedSize!);
           }
         });
       },

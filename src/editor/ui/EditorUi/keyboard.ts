@@ -161,14 +161,11 @@ const keyboard = feature<EditorUi>()({
       .filter((cell: qzCell) => graph.model.isVertex(cell));
     transaction(graph.model, () => {
       for (const cell of resized) {
-        const geometry = graph.getCellGeometry(cell)?.clone();
+        const geometry = graph.getCellGeometry(cell);
         if (!geometry) continue;
         // What has no size can't be seen or pressed any more
-        if (dx) geometry.width = Math.max(1, geometry.width + dx);
-        if (dy) geometry.height = Math.max(1, geometry.height + dy);
-        const isRecursive = graph.isRecursiveResize(graph.view.getState(cell));
-        graph.keepVisibleCorner(cell, geometry, isRecursive);
-        graph.resizeCell(cell, geometry, isRecursive);
+        const grow = (length: number, by: number): number => (by ? Math.max(1, length + by) : length);
+        graph.setCellSize(cell, { width: grow(geometry.width, dx), height: grow(geometry.height, dy) });
       }
     });
   },
