@@ -13,7 +13,6 @@ import type { EditorUi } from '../../editor/ui/EditorUi';
 /** Adds a cell to the layer on which the user works, and lets them go on with it. */
 function insertCell(ui: EditorUi, cell: qzCell): qzCell {
   const { graph } = ui.editor;
-  graph.stopEditing(false);
   transaction(graph.model, () => {
     graph.addCell(cell);
     graph.fireEvent(new qzEventObject('cellsInserted', 'cells', [cell]));

@@ -70,6 +70,11 @@ export class qzCellEditor {
   blurEnabled!: boolean;
 
   private readonly keepHandler = (): void => this.keepText();
+  /** The keys that follow are meant for what has been selected. */
+  private readonly selectionHandler = (): void => {
+    const { model, selectionModel } = this.graph;
+    if (!selectionModel.cells.some(cell => model.isAncestor(cell, this.editingCell))) this.graph.stopEditing(false);
+  };
   changeHandler: (() => void) | null;
   zoomHandler: (() => void) | null;
 
@@ -79,6 +84,7 @@ export class qzCellEditor {
     this.zoomHandler = () => this.followLabel();
     graph.model.addListener(qzEvent.BEFORE_EDIT, this.keepHandler);
     graph.model.addListener(qzEvent.CHANGE, this.changeHandler);
+    graph.selectionModel.addListener(qzEvent.CHANGE, this.selectionHandler);
     // All labels have been painted anew, in other colours when the window became dark.
     graph.addListener(qzEvent.REFRESH, this.changeHandler);
     for (const name of [qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLATE, qzEvent.UP, qzEvent.DOWN]) {
@@ -373,7 +379,7 @@ export class qzCellEditor {
 
   /** Ends everything without storing the text. */
   destroy(): void {
-    const { model, view, container } = this.graph;
+    const { model, view, container, selectionModel } = this.graph;
     this.history?.pause();
     this.history = null;
     if (this.textarea) {
@@ -382,6 +388,7 @@ export class qzCellEditor {
       this.textarea = null;
     }
     model.removeListener(this.keepHandler);
+    selectionModel.removeListener(this.selectionHandler);
     if (this.changeHandler) {
       model.removeListener(this.changeHandler);
       this.graph.removeListener(this.changeHandler);

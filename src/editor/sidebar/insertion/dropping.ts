@@ -84,7 +84,6 @@ const dropping = feature<Sidebar>()({
         // A grid of 5 mm lies between the pixels: what is dropped on it stays there
         const place = (value: number): number =>
           Number.isInteger(graph.gridSize) ? Math.round(value) : Math.round(value * 100) / 100;
-        graph.stopEditing(false);
         const wanted = qzEvent.isAltDown(event) ? null : dropTarget;
         if (isDropLocked(graph, event, dropTarget)) {
           // The diagram gets the keyboard first

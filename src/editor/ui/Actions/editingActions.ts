@@ -21,8 +21,6 @@ const getLockedParts = (graph: Graph, cell: qzCell): qzCell[] =>
 
 function deleteSelection(ui: EditorUi, withEdges: boolean): void {
   const { graph } = ui.editor;
-  // Undo brings back what was typed, too.
-  graph.stopEditing(false);
   graph.escape();
   const cells = graph.getDeletableCells(graph.getSelectionCells());
   const parents = graph.deleteCells(cells, withEdges);
@@ -31,8 +29,6 @@ function deleteSelection(ui: EditorUi, withEdges: boolean): void {
 
 /** Selects in the group that is entered, or else in all layers that are shown and not locked. */
 function selectEverywhere(graph: Graph, select: (parent: qzCell) => void): void {
-  // The keys that follow are meant for what gets selected.
-  graph.stopEditing(false);
   const { model } = graph;
   const group = graph.getCurrentRoot();
   const layers = (model.getChildren(model.getRoot()) ?? []).filter(
@@ -135,10 +131,7 @@ defineActions(({ ui, graph, actions }) => ({
   },
   selectNone: {
     keys: 'Ctrl+Shift+A',
-    run: () => {
-      graph.stopEditing(false);
-      graph.clearSelection();
-    },
+    run: () => graph.clearSelection(),
   },
   selectConnections: {
     isAvailable: ({ hasSelection }) => hasSelection,

@@ -81,7 +81,6 @@ defineActions(({ ui, graph }) => {
     toggleReadOnly: option(
       () => !graph.isEnabled(),
       value => {
-        graph.stopEditing(false);
         graph.clearSelection();
         graph.setEnabled(!value);
       },
