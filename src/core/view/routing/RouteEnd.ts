@@ -43,7 +43,7 @@ export class RouteEnd {
   /** Found once for all searches of a way from here to the other end. */
   scene: Scene | null = null;
   pairs: PortPair[] | null = null;
-  takenSides: number | null = null;
+  opposedSides: number | null = null;
   takenTips: number | null = null;
   private ports: readonly Port[] | null = null;
   private connected: Box[] | null = null;

@@ -33,6 +33,9 @@ export interface Route {
   to: Port;
 }
 
+/** A way around one corner can be exchanged for the one around the opposite corner. */
+export const hasOneCorner = (route: Route): boolean => route.bends.length === 2;
+
 /** What the route is laid through. */
 export interface Scene {
   /** Lines on which a route may run, the preferred ones first. */

@@ -1,79 +1,14 @@
-import type { qzCell } from '../../model/qzCell';
-import { qzConstants } from '../../util/qzConstants';
 import { addLinesBeside, findRoute, getLines, type PatternLookup, type RouteOptions } from './automaticRoute';
-import { expectRoute, findDirectRoute } from './expectedRoutes';
+import { findDirectRoute } from './expectedRoutes';
 import { leaveBorders } from './laneBorders';
 import { Outlook } from './Outlook';
 import type { Box, Place } from './places';
 import type { RouteEnd } from './RouteEnd';
-import { type Route, runsInto, runsThrough } from './RouteSearch';
+import { hasOneCorner, type Route, runsInto, runsThrough } from './RouteSearch';
 import { EAST, MASKS, NORTH, SOUTH, WEST } from './sides';
+import { getTakenSides, getTakenTips } from './takenSides';
 import { getLanes } from './treeLanes';
-import { getEarlier, MAX_EDGES } from './treeRows';
 import { followWaypoints, reversePairs } from './waypointRoute';
-
-/** A way around one corner can be exchanged for the one around the opposite corner. */
-const hasOneCorner = (route: Route): boolean => route.bends.length === 2;
-
-/**
- * The sides of a terminal where edges of the other direction end: one that leaves where another arrives would look
- * like a branch of it. Of two edges that could both end elsewhere, the one that leaves makes way.
- */
-function findTakenSides(end: RouteEnd, other: RouteEnd, lookUp: PatternLookup): number {
-  const { line, diagram, isSource } = end;
-  const cell = end.terminal?.cell;
-  const edges = cell?.edges ?? [];
-  let taken: number = qzConstants.DIRECTION_MASK_NONE;
-  if (!line.cell || edges.length > MAX_EDGES) return taken;
-  for (const next of edges) {
-    const isOpposed = next.getTerminal(!isSource) === cell || diagram.getTerminal(next, !isSource) === cell;
-    if (!isOpposed) continue;
-    const opposite = diagram.getTerminal(next, isSource);
-    if (opposite === cell || opposite === other.terminal?.cell) continue;
-    const route = expectRoute(next, line, lookUp);
-    if (route && (isSource || !hasOneCorner(route))) taken |= MASKS[(isSource ? route.to : route.from).side];
-  }
-  return taken;
-}
-
-const getDistance = ({ from, to }: Route): number => Math.abs(to.x - from.x) + Math.abs(to.y - from.y);
-
-/**
- * The tips of a decision where other branches leave: each has room for one. Of two that would take the same, that one keeps it
- * which can't go around the opposite corner instead, or else leads to the nearer step, or came first.
- */
-function findTakenTips(start: RouteEnd, lookUp: PatternLookup): number {
-  const { line, terminal } = start;
-  const { cell } = line;
-  const edges = terminal?.cell?.edges ?? [];
-  const branches = edges.filter(edge => edge !== cell && edge.getTerminal(true) === terminal!.cell);
-  let taken: number = qzConstants.DIRECTION_MASK_NONE;
-  if (!cell || start.fixed || branches.length === 0 || edges.length > MAX_EDGES) return taken;
-  if (!start.getPorts().some(port => start.isTip(port))) return taken;
-  const own = expectRoute(cell, line, lookUp);
-  const keepsTip = (edge: qzCell, route: Route): boolean => {
-    if (route.from.side !== own!.from.side) return true;
-    if (hasOneCorner(own!) !== hasOneCorner(route)) return hasOneCorner(own!);
-    const difference = getDistance(own!) - getDistance(route);
-    return difference === 0 ? getEarlier(cell, edge) === edge : difference > 0;
-  };
-  for (const branch of own ? branches : []) {
-    const route = expectRoute(branch, line, lookUp);
-    if (route && start.isTip(route.from) && keepsTip(branch, route)) taken |= MASKS[route.from.side];
-  }
-  return taken;
-}
-
-function getTakenTips(start: RouteEnd, lookUp: PatternLookup): number {
-  start.takenTips ??= findTakenTips(start, lookUp);
-  return start.takenTips;
-}
-
-function getTakenSides(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup): number[] {
-  start.takenSides ??= findTakenSides(start, end, lookUp);
-  end.takenSides ??= findTakenSides(end, start, lookUp);
-  return [start.takenSides | getTakenTips(start, lookUp), end.takenSides];
-}
 
 const getConnected = (start: RouteEnd, end: RouteEnd): Box[] => [
   ...start.getConnected(end),
@@ -127,7 +62,7 @@ function findUsualRoute(start: RouteEnd, end: RouteEnd, lookUp: PatternLookup): 
   const connected = getConnected(start, end);
   let route = findDirectRoute(start, end, lookUp);
   if (route && runsThrough(route, connected)) route = findRouteBetween(start, end, lookUp, connected);
-  const isTipTaken = route !== null && endsAt(route, [getTakenTips(start, lookUp), 0]);
+  const isTipTaken = route !== null && endsAt(route, [getTakenTips(start, end, lookUp), 0]);
   const occupied = isTipTaken ? getTakenSides(start, end, lookUp) : undefined;
   if (isTipTaken) route = findRoute(start, end, lookUp, { occupied, obstacles: connected });
   if (!route || !hasOneCorner(route)) return route;

@@ -1,6 +1,6 @@
 import type { qzCell } from '../../model/qzCell';
 import { findRoute, type PatternLookup } from './automaticRoute';
-import type { Line } from './Diagram';
+import type { Diagram, Line } from './Diagram';
 import { RouteEnd, relateEnds } from './RouteEnd';
 import type { Route } from './RouteSearch';
 
@@ -12,6 +12,15 @@ export interface ExpectedRoute {
   ends?: RouteEnd[] | null;
 }
 
+/** The ends of another edge; null if more leads it than these. */
+export function findEnds(line: ReturnType<Diagram['getLine']>): [RouteEnd, RouteEnd] | null {
+  const ends = line.findEnds();
+  if (!ends) return null;
+  const [start, end] = ends.map(one => new RouteEnd(line, one));
+  relateEnds(start, end);
+  return [start, end];
+}
+
 /**
  * The expected way of an edge, or null if its edge style isn't that of the other edge which asks. What stands in its way
  * doesn't count: an edge isn't told when that moves for another one.
@@ -21,8 +30,7 @@ export const expectRoute = (edge: qzCell, { diagram, style }: Line, lookUp: Patt
   if (known) return known.style === style ? known.route : null;
   const line = diagram.getLine(edge);
   if (line.style !== style) return null;
-  const ends = line.findEnds()?.map(end => new RouteEnd(line, end)) ?? null;
-  if (ends) relateEnds(ends[0], ends[1]);
+  const ends = findEnds(line);
   const route = ends && findRoute(ends[0], ends[1], lookUp);
   diagram.expectedRoutes?.set(edge, { style, route, ends });
   return route;

@@ -302,13 +302,30 @@ describe('an orthogonal edge', () => {
     for (const [from, to] of lines.map(route)) expect(from[1]).toBe(to[1]);
   });
 
-  test('leaves a decision at a tip of its own', () => {
+  test.each<[string, Box, Box, number[][]]>([
+    [
+      'that can go around the other corner',
+      [100, 400, 80, 40],
+      [0, 210, 80, 60],
+      [
+        [260, 280],
+        [200, 240],
+      ],
+    ],
+    [
+      'that can, if an edge arrives at the other corner',
+      [500, -190, 120, 60],
+      [500, 270, 120, 60],
+      [
+        [320, 240],
+        [260, 280],
+      ],
+    ],
+  ])('leaves a decision at a tip of its own: the one makes way %s', (_name, first, second, starts) => {
     const decision = vertex([200, 200, 120, 80], 'perimeter=rhombusPerimeter;');
-    const branches = [vertex([100, 400, 80, 40]), vertex([0, 210, 80, 60])].map(to => edge(decision, to, ORTHOGONAL));
-    expect(branches.map(branch => route(branch)[0])).toEqual([
-      [260, 280],
-      [200, 240],
-    ]);
+    edge(vertex([400, 50, 120, 80]), decision, ORTHOGONAL);
+    const branches = [first, second].map(box => edge(decision, vertex(box), ORTHOGONAL));
+    expect(branches.map(branch => route(branch)[0])).toEqual(starts);
   });
 
   test('goes around gateways and icons without a text, but not around dots that join lines', () => {
