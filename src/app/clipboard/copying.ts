@@ -62,6 +62,8 @@ const copying = feature<EditorUi>()({
   /** Puts a picture of the cells, or of the whole diagram, on the clipboard. It carries the diagram text. */
   copyImage(cells?: qzCell[] | null, xml?: string | null, scale = pictureScale): void {
     if (!navigator.clipboard || typeof ClipboardItem === 'undefined') return;
+    // Held keys ask again while the picture is drawn.
+    if (this.spinner.active) return;
     const { editor } = this;
     const picture = { scale, border: pictureBorder, cells: cells?.length ? cells : null };
     const copy = async (): Promise<string[]> => {

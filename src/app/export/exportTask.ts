@@ -5,6 +5,12 @@ import { ERROR_TIMEOUT } from '../../editor/ui/errorCodes';
 import { doLongWork, GivenUp } from '../../editor/ui/LongWork';
 import { unfinishedExports } from '../App/unfinishedTasks';
 
+/** Whether an export can't begin because of other work that takes long, such as another export. Its user learns that. */
+export function isWorkingElse(ui: EditorUi): boolean {
+  if (ui.spinner.active) ui.alert(qzResources.get('exportHasToWait'));
+  return ui.spinner.active;
+}
+
 /** Makes an export as long work, and goes on with its result. One that hangs ends by itself. */
 export function runExport<T>(
   ui: EditorUi,
@@ -12,6 +18,7 @@ export function runExport<T>(
   finish: (result: T) => void,
   message = 'exporting',
 ): void {
+  if (isWorkingElse(ui)) return;
   const endExport = unfinishedExports.begin();
   doLongWork(ui, message, make, 4 * ui.timeout)
     .then(finish)

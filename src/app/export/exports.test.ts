@@ -321,6 +321,11 @@ it('a long export tells how far it is, and stops when the user gives it up', asy
   });
   runExport(ui, make, finish);
   await vi.waitFor(() => expect(document.querySelector('.geLoadmaskProgress')!.textContent).toMatch(/^\d+ %$/), 5000);
+  // Another one can't begin yet. Its user reads that, and closes the message.
+  runExport(ui, make, finish);
+  const message = document.querySelector('.geDialog button')!;
+  message.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  expect([ui.spinner.active, make.mock.calls.length, message.isConnected]).toEqual([true, 1, false]);
   window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
   await expect(make.mock.results[0].value).rejects.toBeInstanceOf(GivenUp);
   expect([ui.spinner.active, finish.mock.calls.length]).toEqual([false, 0]);

@@ -1,6 +1,6 @@
 import type { App } from '../../app/App';
 import { unfinishedExports } from '../../app/App/unfinishedTasks';
-import { tellMissing } from '../../app/export/exportTask';
+import { isWorkingElse, tellMissing } from '../../app/export/exportTask';
 import { LocalFile } from '../../app/files/LocalFile';
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
@@ -114,7 +114,7 @@ EditorUi.prototype.createDownloadRequest = function (...args) {
 
 /** The main process makes it as long work. */
 EditorUi.prototype.saveRequest = function (filename, format, createRequest, _data, _base64Encoded, mimeType) {
-  if (this.spinner.active) return;
+  if (isWorkingElse(this)) return;
   let request: qzDesktopRequest | null = null;
   const make = (): Promise<void> =>
     new Promise((resolve, reject) => {

@@ -110,9 +110,12 @@ export class Spinner {
     this.progress.show(share);
   }
 
-  /** True for Escape, unless it gives up a text at which the user has begun meanwhile. */
+  /** True for Escape, unless it is for a text, a dialog or a menu to which the user has gone meanwhile. */
   isGivenUpBy({ key, target }: KeyboardEvent): boolean {
-    return key === 'Escape' && (target === this.origin || !takesText(target));
+    if (key !== 'Escape' || document.querySelector('.qzPopupMenu')) return false;
+    const dialog = target instanceof Element ? target.closest('.geDialog') : null;
+    const isInOtherDialog = dialog !== null && !dialog.contains(this.origin);
+    return target === this.origin || !(takesText(target) || isInOtherDialog);
   }
 
   private showMessage(message: string): void {
