@@ -2,7 +2,7 @@ import { extend, feature } from '../../core/compose';
 import { turnPlace } from '../../core/layout/turnedContent';
 import type { qzCell } from '../../core/model/qzCell';
 import { qzRectangle } from '../../core/util/qzRectangle';
-import { watchGrowth } from '../graph/edges/makingWay';
+import { watchGrowth } from '../graph/containers/growingByContents';
 import { addRule } from '../graph/rules';
 import { spacing, Trees } from './Trees';
 
@@ -63,10 +63,9 @@ const containers = feature<Trees>()({
     graph.cellsMoved([...container.children!], left, top);
     const bounds = new qzRectangle(outer.x - left, outer.y - top, outer.width + left, outer.height + top);
     graph.cellsResized([container], [bounds], false);
-    const makeWay = watchGrowth(graph, container);
+    watchGrowth(graph, container);
     const { x, y, width, height } = bounds;
     graph.cellsResized([container], [new qzRectangle(x, y, width + right, height + bottom)], false);
-    makeWay();
     if (this.isFollowedByContainer(container) && this.isStickingOut(container)) this.fitContainer(container.parent!);
   },
 });

@@ -1,5 +1,4 @@
 import type { qzCell } from '../../../core/model/qzCell';
-import { watchGrowth } from '../edges/makingWay';
 import { addRule } from '../rules';
 
 /** Containers answer to what happens to them in an edit, whoever has made it. */
@@ -13,11 +12,7 @@ addRule((graph, former) => {
     entering.get(parent)!.push(cell);
   }
   for (const [container, cells] of entering) {
-    const kind = graph.asContainer(container);
-    // Pools, lists and tables are as large as what is in them. A new one has its place already
-    const makeWay = kind.isDivided && !former.isNew(container) && watchGrowth(graph, container, former);
-    kind.entered(cells);
-    if (makeWay) makeWay();
+    graph.asContainer(container).entered(cells);
   }
 
   for (const [cell, before] of geometries) {

@@ -1,4 +1,5 @@
 import { wrap } from '../../../core/compose';
+import type { FormerCells } from '../../../core/model/FormerCells';
 import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { transaction } from '../../../core/model/transaction';
@@ -9,17 +10,18 @@ import { getRoomBehind, keepMargin } from '../edges/nextLane';
 import { Graph } from '../Graph';
 import { addRule } from '../rules';
 
-/** What holds the cells that are moved or resized in an edit, with the sizes from before. */
+/** Containers whose contents change in an edit, with the sizes from before. */
 const holders = new WeakMap<qzUndoableEdit, Map<qzCell, qzGeometry>>();
 
-function watchHolders(graph: Graph, containers: Set<qzCell | null>): void {
+/**
+ * Lets neighbours make way for a container, and for those around it, if they are larger at the end of the edit. What comes in
+ * and what is moved or resized calls it below; texts and layouts, which also make containers larger, call it themselves.
+ */
+export function watchGrowth(graph: Graph, container: qzCell | null, former?: FormerCells): void {
   const { openEdit } = graph.model;
-  for (const container of containers) {
-    if (!container?.vertex) continue;
-    for (const [cell, geometry] of findGrowing(graph, container)) {
-      const known = holders.get(openEdit) ?? new Map<qzCell, qzGeometry>();
-      if (!known.has(cell)) holders.set(openEdit, known.set(cell, geometry));
-    }
+  for (const [cell, geometry] of container?.vertex ? findGrowing(graph, container, former) : []) {
+    const known = holders.get(openEdit) ?? new Map<qzCell, qzGeometry>();
+    if (!known.has(cell)) holders.set(openEdit, known.set(cell, geometry));
   }
 }
 
@@ -46,7 +48,7 @@ wrap(
   previous =>
     function (cells, dx, dy, clone, target, ...args) {
       return transaction(this.model, () => {
-        watchHolders(this, new Set([target ?? null, ...(cells ?? []).map(cell => cell.parent)]));
+        for (const parent of new Set(cells?.map(cell => cell.parent))) watchGrowth(this, parent);
         const keepMargins = watchMargins(this, target);
         const moved = previous.call(this, cells, dx, dy, clone, target, ...args);
         keepMargins(moved);
@@ -61,7 +63,7 @@ wrap(
   previous =>
     function (cells, ...args) {
       return transaction(this.model, () => {
-        watchHolders(this, new Set(cells.map(cell => cell.parent)));
+        for (const parent of new Set(cells.map(cell => cell.parent))) watchGrowth(this, parent);
         // Headers and the like fill their frame up to the border, and go on doing so
         const apart = cells.map(cell => axes.filter(axis => getRoomBehind(this, cell, axis) !== 0));
         const sizes = cells.map(cell => cell.parent?.geometry);
@@ -73,6 +75,8 @@ wrap(
 );
 
 /** Neighbours make way for a container that has grown with what it holds. Whoever resizes it himself may want to cover them. */
-addRule(graph => {
-  for (const sized of holders.get(graph.model.openEdit) ?? []) makeWayFor(graph, sized);
+addRule((graph, former) => {
+  const entered = new Set(Array.from(former.parents.keys(), cell => cell.parent));
+  for (const container of entered) watchGrowth(graph, container, former);
+  for (const sized of holders.get(graph.model.openEdit) ?? []) if (!former.isNew(sized[0])) makeWayFor(graph, sized);
 });

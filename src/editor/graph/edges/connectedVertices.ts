@@ -8,7 +8,6 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { placeOnCanvas } from '../../../core/view/qzGraph/canvasPlace';
 import { Graph } from '../Graph';
-import { watchGrowth } from './makingWay';
 import { alignInLane, findNextLane, keepMargin } from './nextLane';
 
 const steps: Record<string, { x: number; y: number }> = {
@@ -218,11 +217,9 @@ const connectedVertices = feature<Graph>()({
     const parent = lane ?? this.model.getParent(shape);
     const geometry = vertex.getGeometry();
     if (geometry) Object.assign(geometry, { x, y });
-    const makeWay = watchGrowth(this, parent);
     this.adoptCells([vertex], parent);
     if (this.isContainer(parent) && this.isExtendParent(vertex)) this.extendParent(vertex);
     keepMargin(this, vertex);
-    makeWay();
   },
 
   /** Takes away what a shape holds, but not what it is made of: its parts, rows and lanes. */

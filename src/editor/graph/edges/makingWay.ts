@@ -6,7 +6,6 @@ import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { type Axis, axes, isAttached } from '../arranging/lanes';
-import { getStackLayout } from '../arranging/layouts';
 import type { Graph } from '../Graph';
 import { findBackgrounds, isBackground } from './backgrounds';
 import { keepMargin } from './nextLane';
@@ -189,19 +188,4 @@ export function makeWayFor(graph: Graph, [cell, first]: Sized): void {
   keepMargin(graph, cell, grown);
   for (const axis of grown) pushByGrowth(graph, cell, before, axis);
   givenWay.set(openEdit, known.set(cell, cell.geometry!));
-}
-
-/**
- * Remembers the size of a container and of those around it, or those of former cells. What it gives lets these go on
- * holding each other, and their neighbours make way for them.
- */
-export function watchGrowth(graph: Graph, container: qzCell | null, former?: FormerCells): () => void {
-  const sizes = findGrowing(graph, container, former);
-  return () => {
-    for (const sized of sizes) {
-      // Pools follow their lanes, and lists their rows
-      getStackLayout(graph, sized[0])?.execute(sized[0]);
-      makeWayFor(graph, sized);
-    }
-  };
 }

@@ -5,7 +5,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { addRoomForName } from '../../../core/view/names';
 import { type Axis, axes } from '../arranging/lanes';
 import type { Graph } from '../Graph';
-import { EDGE_ROOM, findInWay, findNeighbour, getBox, push, watchGrowth, watchWay } from './makingWay';
+import { EDGE_ROOM, findInWay, findNeighbour, getBox, push, watchWay } from './makingWay';
 import { keepMargin } from './nextLane';
 
 /** Between steps with less room, an edge is only its head. Steps make way for nothing that still fits in. */
@@ -72,10 +72,8 @@ export function makeRoomInEdge(graph: Graph, inserted: qzCell[], ends: (qzCell |
   const inWay = isTooNear ? findInWay(graph, taking, start, behind, axis, true) : null;
   // The step would hide what is locked
   if (inWay && !inWay.cells.every(cell => graph.isCellMovable(cell))) return;
-  const makeWay = watchGrowth(graph, step.parent);
   graph.cellsMoved(inserted, place === 'x' ? distance : 0, place === 'y' ? distance : 0);
   if (!inWay) return;
   push(graph, inWay, behind, axis);
   keepMargin(graph, step, [axis]);
-  makeWay();
 }

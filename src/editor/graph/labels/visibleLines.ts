@@ -7,7 +7,8 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { rememberForTexts } from '../../../core/util/rememberForTexts';
 import { getStackLayout } from '../arranging/layouts';
 import { watchTitle } from '../arranging/titleDepth';
-import { makeWayFor, watchGrowth } from '../edges/makingWay';
+import { watchGrowth } from '../containers/growingByContents';
+import { makeWayFor } from '../edges/makingWay';
 import type { Graph } from '../Graph';
 import { addRule } from '../rules';
 import { watchNameTab } from './nameTabs';
@@ -67,14 +68,6 @@ function resizeTableRow(graph: Graph, row: qzCell, needed: number, former: Forme
   if (growth !== 0) graph.setTableRowHeight(row, growth);
 }
 
-/** Remembers the size of a class in one piece. What it gives lets neighbours make way for it. */
-function watchSize(graph: Graph, cell: qzCell): () => void {
-  const { geometry } = cell;
-  return () => {
-    if (getRotation(graph, cell) === 0) makeWayFor(graph, [cell, geometry!]);
-  };
-}
-
 /** Remembers the lines of a cell. What it gives makes the cell follow them. */
 function watchLines(graph: Graph, cell: qzCell, former: FormerCells): () => void {
   const before = measure(graph, cell);
@@ -82,16 +75,14 @@ function watchLines(graph: Graph, cell: qzCell, former: FormerCells): () => void
     const isTableCell = graph.isTableCell(cell);
     const isPiece = isTableCell || isRow(graph, cell);
     const isClass = !isPiece && graph.getCurrentCellStyle(cell)['overflow'] === 'fill';
-    const makeWay = isClass
-      ? watchSize(graph, cell)
-      : isPiece && watchGrowth(graph, isTableCell ? cell.parent!.parent : cell.parent);
-    const isOtherWidth = (isPiece || isClass) && fitToWord(graph, cell, before);
+    const { geometry } = cell;
+    if (isPiece) watchGrowth(graph, isTableCell ? cell.parent!.parent : cell.parent);
+    if (isPiece || isClass) fitToWord(graph, cell, before);
     const { x, y, width, height } = graph.getCellGeometry(cell)!;
     const needed = fitToLines(height, before, measure(graph, cell), isPiece);
-    const isOtherHeight = needed !== height;
-    if (isOtherHeight && isTableCell) resizeTableRow(graph, cell.parent!, needed, former);
-    else if (isOtherHeight) graph.resizeCell(cell, new qzRectangle(x, y, width, needed), false);
-    if (makeWay && (isOtherWidth || isOtherHeight)) makeWay();
+    if (needed !== height && isTableCell) resizeTableRow(graph, cell.parent!, needed, former);
+    else if (needed !== height) graph.resizeCell(cell, new qzRectangle(x, y, width, needed), false);
+    if (isClass && getRotation(graph, cell) === 0) makeWayFor(graph, [cell, geometry!]);
   };
 }
 
@@ -115,10 +106,8 @@ function watchTitleAndNeighbours(graph: Graph, cell: qzCell): (() => void) | nul
   return (
     makeRoom &&
     (() => {
-      const { geometry } = cell;
-      const makeWay = watchGrowth(graph, cell);
+      watchGrowth(graph, cell);
       makeRoom();
-      if (cell.geometry !== geometry) makeWay();
     })
   );
 }

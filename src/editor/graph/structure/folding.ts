@@ -6,7 +6,7 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import { getStackLayout } from '../arranging/layouts';
-import { watchGrowth, watchWay } from '../edges/makingWay';
+import { findGrowing, makeWayFor, watchWay } from '../edges/makingWay';
 import { Graph } from '../Graph';
 
 /** The share of a folded cell's change that a neighbour moves by, from the distance of their corners. */
@@ -42,13 +42,15 @@ const folding = feature<Graph>()({
     transaction(this.model, () => {
       for (const cell of folded) if (this.isTreeFolding(cell)) this.foldTreeCell(collapse, cell);
       const changing = folded.filter(cell => this.isCellCollapsed(cell) !== collapse);
-      const growing = collapse ? [] : changing.map(cell => ({ cell, makeWay: watchGrowth(this, cell) }));
+      const growing = collapse ? [] : changing.map(cell => ({ cell, sizes: findGrowing(this, cell) }));
       super.foldCells(collapse, recurse, folded, checkFoldable, event);
       if (!this.layoutManager) return;
       for (const cell of changing) if (this.isCellCollapsed(cell) === collapse) this.cellFolded(cell, event);
       // Others may have come close meanwhile, as in an automatic layout. Each pushes those that follow it
       growing.sort((a, b) => comparePlaces(a.cell, b.cell));
-      for (const { cell, makeWay } of growing) if (this.isInNewWay(cell)) makeWay();
+      for (const { cell, sizes } of growing) {
+        if (this.isInNewWay(cell)) for (const sized of sizes) makeWayFor(this, sized);
+      }
     });
     // Not before the view shows the change: handles would be made for places that the cells are about to leave
     if (this.isEnabled() && folded.length > 0) this.setSelectionCells(folded);

@@ -8,7 +8,6 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzPoint } from '../../../core/util/qzPoint';
 import type { Graph } from '../../graph';
-import { watchGrowth } from '../../graph/edges/makingWay';
 import { keepMargin } from '../../graph/edges/nextLane';
 import { Sidebar } from '../Sidebar';
 import { typesetInserted } from '../typesetItems';
@@ -156,7 +155,6 @@ const connecting = feature<Sidebar>()({
     try {
       inserted = transaction(model, () => {
         const target = findParent(graph, source, cells, place, direction, event);
-        const makeWay = watchGrowth(graph, target);
         const start = cells[dropCell].edge ? null : cells[dropCell].geometry;
         const copies = graph.importCells(cells, place.x - (start?.x ?? 0), place.y - (start?.y ?? 0), target);
         const added = [...copies];
@@ -168,7 +166,6 @@ const connecting = feature<Sidebar>()({
           const edge = attachVertex(graph, source, copies, place, direction, roles);
           if (edge) added.push(edge);
           keepMargin(graph, copies[firstVertex]);
-          makeWay();
         }
         if (!qzEvent.isShiftDown(event)) {
           const kept = added.filter(cell => model.contains(cell));

@@ -16,7 +16,7 @@ import { layoutClasses } from '../../graph/arranging/layoutClasses';
 import { arrangeTasks, getTaskCells } from '../../graph/arranging/swimlaneTables';
 import { standUpright } from '../../graph/arranging/turnedShapes';
 import { arrangeUpright } from '../../graph/arranging/UprightLayout';
-import { watchGrowth } from '../../graph/edges/makingWay';
+import { watchGrowth } from '../../graph/containers/growingByContents';
 import { rememberMessages } from '../../shapes/arrangedMessages';
 import { workOnMany } from '../busyWork';
 import { getChosenCells } from '../Editor/formerSelections';
@@ -159,7 +159,7 @@ const layouts = feature<EditorUi>()({
     const chosen = getChosenCells(graph);
     const selection = chosen.length > 0 ? [...chosen] : null;
     for (const parent of this.getLayoutParents()) {
-      const makeWay = watchGrowth(graph, parent);
+      watchGrowth(graph, parent);
       const restoreMessages = rememberMessages(graph, parent);
       const sections = getSections(graph, parent);
       if (sections) {
@@ -176,7 +176,6 @@ const layouts = feature<EditorUi>()({
       }
       restoreMessages();
       if (isTreeContainer(graph, parent)) fitParent(layout, parent, TREE_PADDING, false);
-      makeWay();
     }
   },
 
