@@ -8,15 +8,6 @@ const TEXT_FIELDS = new Set(['value', 'style']);
 /** `String` stands for text, every other class for its objects. */
 type FieldClass = abstract new (...args: any[]) => any;
 
-/**
- * An attribute without its node in the document: making nodes takes longer than everything else when a large diagram is
- * read.
- */
-interface Attribute {
-  name: string;
-  value: string;
-}
-
 const hasOperation = (obj: any, name: string): boolean => name in Object.prototype || typeof obj[name] === 'function';
 
 /**
@@ -147,7 +138,7 @@ export class qzObjectCodec {
     return typeof value === 'boolean';
   }
 
-  convertAttributeFromXml(_dec: qzCodec, attribute: Attribute, _obj: any): any {
+  convertAttributeFromXml(_dec: qzCodec, attribute: Attr, _obj: any): any {
     const text = attribute.value;
     const fieldName = this.getFieldName(attribute.name);
     const initial = this.template[fieldName];
@@ -182,14 +173,12 @@ export class qzObjectCodec {
     if (node === null) return;
     // The fields of a list are its length and its indices, which follow from its entries
     if (!Array.isArray(obj)) {
-      for (const name of node.getAttributeNames()) {
-        this.decodeAttribute(dec, { name, value: node.getAttribute(name)! }, obj);
-      }
+      for (const attribute of node.attributes) this.decodeAttribute(dec, attribute, obj);
     }
     for (const child of qzUtils.getChildNodes(node)) this.decodeChild(dec, child, obj);
   }
 
-  decodeAttribute(dec: qzCodec, attribute: Attribute, obj: any): void {
+  decodeAttribute(dec: qzCodec, attribute: Attr, obj: any): void {
     const fieldName = this.getFieldName(attribute.name);
     if (this.isIgnoredAttribute(dec, attribute, obj) || this.isExcluded(fieldName)) return;
     const value = this.isReference(obj, fieldName, attribute.value, false)
@@ -199,7 +188,7 @@ export class qzObjectCodec {
   }
 
   /** Documents give data: they must never replace what an object does. */
-  isIgnoredAttribute(_dec: qzCodec, attribute: Attribute, obj: any): boolean {
+  isIgnoredAttribute(_dec: qzCodec, attribute: Attr, obj: any): boolean {
     const { name } = attribute;
     return name === 'as' || name === 'id' || name.startsWith('xmlns') || hasOperation(obj, this.getFieldName(name));
   }

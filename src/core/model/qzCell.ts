@@ -1,5 +1,4 @@
 import { defaults } from '../compose';
-import { appendTo } from '../util/appendTo';
 import { clone } from '../util/utils/clone';
 import type { qzCellOverlay } from '../view/qzCellOverlay';
 import type { qzGeometry } from './qzGeometry';
@@ -180,7 +179,7 @@ export class qzCell {
     edge.removeFromTerminal(isOutgoing);
     edge.setTerminal(this, isOutgoing);
     this.edges ??= [];
-    if (!this.edges.includes(edge)) this.edges = appendTo(this.edges, edge);
+    if (!this.edges.includes(edge)) this.edges.push(edge);
     return edge;
   }
 

@@ -1,4 +1,3 @@
-import { appendTo } from './appendTo';
 import type { qzRectangle } from './qzRectangle';
 
 /** Side of the squares that the diagram is divided into. */
@@ -17,7 +16,11 @@ export class BoxIndex<T extends { box: qzRectangle }> {
   add(item: T): void {
     const keys = keysOf(item.box);
     if (!keys) this.large.add(item);
-    for (const key of keys ?? []) this.tiles.set(key, appendTo(this.tiles.get(key) ?? [], item));
+    for (const key of keys ?? []) {
+      const tile = this.tiles.get(key);
+      if (tile) tile.push(item);
+      else this.tiles.set(key, [item]);
+    }
   }
 
   delete(item: T): void {

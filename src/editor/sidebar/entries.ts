@@ -1,5 +1,4 @@
 import { extend, feature } from '../../core/compose';
-import { appendTo } from '../../core/util/appendTo';
 import { Editor } from '../ui/Editor';
 import { createCells } from './createCells';
 import type { PaletteEntry } from './paletteTypes';
@@ -92,8 +91,11 @@ const entries = feature<Sidebar>()({
     if (!title) return;
     const names = this.localizedShapeByName;
     const shown = getShownTitle(title, this.currentSearchEntryLibrary);
-    names.set(shown, appendTo(names.get(shown) ?? [], fn));
-    if (title !== shown) names.set(title, appendTo(names.get(title) ?? [], fn));
+    for (const name of new Set([shown, title])) {
+      const known = names.get(name);
+      if (known) known.push(fn);
+      else names.set(name, [fn]);
+    }
   },
 
   /** Entries registered from now on belong to this library, or to none. */

@@ -1,5 +1,4 @@
 import '../../settings';
-import '../expectedPictures';
 import '../sprites';
 import './lifecycle';
 import './windowLayout';
