@@ -183,6 +183,20 @@ test('keys enlarge a group as its handles do, also when a band has selected what
   expect([group, ...parts].map(({ geometry }) => geometry!.width)).toEqual([270, 150, 150]);
 });
 
+test('keys make a shape that lies on its side wider and higher as it is seen', () => {
+  const { ui, graph, addVertex } = openWindow();
+  const shape = addVertex('rotation=90');
+  graph.setSelectionCell(shape);
+  const getSeenSize = (): number[] => {
+    const { width, height } = graph.view.getState(shape)!.shape!.boundingBox!;
+    return [width, height];
+  };
+  const [width, height] = getSeenSize();
+  ui.nudge(1, 0, 20, true);
+  ui.nudge(0, -1, 30, true);
+  expect(getSeenSize()).toEqual([width + 20, height - 30]);
+});
+
 test('keys move and enlarge a device of a rack by whole units', () => {
   const { ui, graph } = openWindow();
   const style = 'container=1;childLayout=rack;allowGaps=1;rackUnitSize=15;';

@@ -163,9 +163,11 @@ const keyboard = feature<EditorUi>()({
       for (const cell of resized) {
         const geometry = graph.getCellGeometry(cell);
         if (!geometry) continue;
+        // Keys go by what is seen: a shape that lies on its side gets wider by its height
+        const [wider, higher] = Math.abs(graph.getCellRotation(cell)) % 180 === 90 ? [dy, dx] : [dx, dy];
         // What has no size can't be seen or pressed any more
         const grow = (length: number, by: number): number => (by ? Math.max(1, length + by) : length);
-        graph.setCellSize(cell, { width: grow(geometry.width, dx), height: grow(geometry.height, dy) });
+        graph.setCellSize(cell, { width: grow(geometry.width, wider), height: grow(geometry.height, higher) });
       }
     });
   },
