@@ -2,14 +2,8 @@ import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 import { ERROR_TIMEOUT } from '../../editor/ui/errorCodes';
-import { doLongWork, GivenUp } from '../../editor/ui/LongWork';
+import { doLongWork, GivenUp, hasToWait } from '../../editor/ui/LongWork';
 import { unfinishedExports } from '../App/unfinishedTasks';
-
-/** Whether an export can't begin because of other work that takes long, such as another export. Its user learns that. */
-export function isWorkingElse(ui: EditorUi): boolean {
-  if (ui.spinner.active) ui.alert(qzResources.get('exportHasToWait'));
-  return ui.spinner.active;
-}
 
 /** Makes an export as long work, and goes on with its result. One that hangs ends by itself. */
 export function runExport<T>(
@@ -18,7 +12,7 @@ export function runExport<T>(
   finish: (result: T) => void,
   message = 'exporting',
 ): void {
-  if (isWorkingElse(ui)) return;
+  if (hasToWait(ui)) return;
   const endExport = unfinishedExports.begin();
   doLongWork(ui, message, make, 4 * ui.timeout)
     .then(finish)

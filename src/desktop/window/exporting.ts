@@ -1,13 +1,13 @@
 import type { App } from '../../app/App';
 import { unfinishedExports } from '../../app/App/unfinishedTasks';
-import { isWorkingElse, tellMissing } from '../../app/export/exportTask';
+import { tellMissing } from '../../app/export/exportTask';
 import { LocalFile } from '../../app/files/LocalFile';
 import { wrap } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { atStart } from '../../editor/ui/EditorUi/startSteps';
-import { doLongWork, GivenUp, tellShare } from '../../editor/ui/LongWork';
+import { doLongWork, GivenUp, hasToWait, tellShare } from '../../editor/ui/LongWork';
 import { qzDesktopRequest, requestSync } from './bridge';
 import { explainWriteFault } from './fileFaults';
 import { getLastFolder, rememberFolder } from './lastFolders';
@@ -114,7 +114,7 @@ EditorUi.prototype.createDownloadRequest = function (...args) {
 
 /** The main process makes it as long work. */
 EditorUi.prototype.saveRequest = function (filename, format, createRequest, _data, _base64Encoded, mimeType) {
-  if (isWorkingElse(this)) return;
+  if (hasToWait(this)) return;
   let request: qzDesktopRequest | null = null;
   const make = (): Promise<void> =>
     new Promise((resolve, reject) => {

@@ -60,6 +60,12 @@ interface LongWork {
 /** There is one at a time, as there is one busy indicator. */
 let running: LongWork | null = null;
 
+/** Whether a command can't begin because of other work that goes on. Its user learns that. */
+export function hasToWait(ui: EditorUi): boolean {
+  if (ui.spinner.active) ui.alert(qzResources.get('workGoesOn'));
+  return ui.spinner.active;
+}
+
 /**
  * Gives what long work makes, or rejects with `GivenUp`. Work that hasn't gone on for so many milliseconds fails, unless it may
  * wait for ever. While the page is busy, this doesn't count.

@@ -9,7 +9,7 @@ import { getReadablePages, tellMissingPages } from '../pages/damagedPages';
 import { createOutputGraph } from '../pages/outputGraph';
 import { Editor } from './Editor';
 import type { EditorUi } from './EditorUi';
-import { GivenUp, runLongWork } from './LongWork';
+import { GivenUp, hasToWait, runLongWork } from './LongWork';
 import { finishLinks, markPage } from './printedLinks';
 import { withoutEnding } from './withoutEnding';
 
@@ -203,7 +203,7 @@ export function* drawPages(
 /** Opens the chosen pages in a window of their own and, without `keepPreview`, prints them from there. */
 export function printPages(ui: EditorUi, options: PrintOptions, paper: qzRectangle | null, keepPreview: boolean): void {
   tellMissingPages(ui, getPrintedPages(ui, options), () => {
-    if (ui.spinner.active) return;
+    if (hasToWait(ui)) return;
     // Before anything else: browsers soon forget that the user has asked for it
     const preview = openPreview(ui, paper);
     const wnd = preview?.wnd;
