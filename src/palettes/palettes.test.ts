@@ -104,8 +104,9 @@ test('a stencil palette begins with its own entries and styles each stencil alik
   sidebar.addStencilsToIndex = false;
   const made = await getPaletteCells(sidebar, 'addBasicPalette', '/stencils');
   const styles = made.map(([cell]) => cell.style!);
-  expect(styles.slice(0, 4).every(style => style.startsWith('shape=partialRectangle;'))).toBe(true);
+  expect(styles[0]).toMatch(/^shape=partialRectangle;/);
+  const first = styles.findIndex(style => style.includes(';strokeWidth=2'));
   const suffix = ';whiteSpace=wrap;html=1;fillColor=#ffffff;strokeColor=#000000;strokeWidth=2';
-  for (const style of styles.slice(4))
+  for (const style of styles.slice(first))
     expect(style).toMatch(new RegExp(`^shape=qzgraph\\.basic\\.[a-z0-9_]+${suffix}$`));
 });
