@@ -4,18 +4,21 @@ import { addDialogRow, createDialogButtons, createDialogTitle } from '../../edit
 import type { EditorUi } from '../../editor/ui/EditorUi';
 
 /** What can be switched on, by its resource key. */
-type ExportChoice =
-  | 'selectionOnly'
-  | 'cropToSelection'
-  | 'transparentBackground'
-  | 'shadow'
-  | 'grid'
-  | 'embedImages'
-  | 'embedFonts'
-  | 'includeCopyOfMyDiagram'
-  | 'copyOnlyCurrentPage'
-  | 'compressed'
-  | 'allPages';
+const exportChoices = [
+  'selectionOnly',
+  'cropToSelection',
+  'transparentBackground',
+  'shadow',
+  'grid',
+  'embedImages',
+  'embedFonts',
+  'includeCopyOfMyDiagram',
+  'copyOnlyCurrentPage',
+  'compressed',
+  'allPages',
+] as const;
+
+type ExportChoice = (typeof exportChoices)[number];
 
 /** What has one of several values, by its resource key. */
 type ExportSelection = 'theme' | 'links';
@@ -108,17 +111,7 @@ export class ExportOptionsDialog {
       border: Math.max(read(this.border) || 0, 0),
       theme: this.selects.get('theme')?.value ?? null,
       links: this.selects.get('links')?.value ?? null,
-      selectionOnly: this.isChosen('selectionOnly'),
-      cropToSelection: this.isChosen('cropToSelection'),
-      transparentBackground: this.isChosen('transparentBackground'),
-      shadow: this.isChosen('shadow'),
-      grid: this.isChosen('grid'),
-      embedImages: this.isChosen('embedImages'),
-      embedFonts: this.isChosen('embedFonts'),
-      includeCopyOfMyDiagram: this.isChosen('includeCopyOfMyDiagram'),
-      copyOnlyCurrentPage: this.isChosen('copyOnlyCurrentPage'),
-      compressed: this.isChosen('compressed'),
-      allPages: this.isChosen('allPages'),
+      ...(Object.fromEntries(exportChoices.map(key => [key, this.isChosen(key)])) as Record<ExportChoice, boolean>),
     };
   }
 
