@@ -45,8 +45,11 @@ function findOwner(text, match) {
   return target ?? [...text.slice(0, match.index).matchAll(owners)].at(-1)?.slice(1).find(Boolean) ?? '';
 }
 
+let count = 0;
+
 function listVersions(file, text) {
   for (const match of text.matchAll(version)) {
+    count++;
     const line = text.slice(0, match.index).split('\n').length;
     console.log(`${path.relative(root, file)}:${line}  ${findOwner(text, match)}`);
   }
@@ -57,3 +60,4 @@ for (const start of starts) {
   const files = fs.statSync(place).isFile() ? [''] : fs.readdirSync(place, { recursive: true });
   for (const file of files) if (!file || /(?<!\.(?:test|testing|d))\.ts$/.test(file)) load(path.join(place, file));
 }
+if (count === 0) console.error(`No operation is called ${name}.`);

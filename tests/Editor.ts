@@ -1,7 +1,5 @@
 import type { Locator, Page } from 'playwright';
 
-/** Places of common shapes in the sidebar's first palette. */
-const places = { rectangle: 0, rhombus: 8 };
 const rectangleHeight = 60;
 
 /** A place on the canvas, from its left upper corner. */
@@ -33,9 +31,9 @@ export class Editor {
     await mouse.up();
   }
 
-  /** Drags a shape from the sidebar to a place on the canvas, and types its label. */
-  async drawShape(shape: keyof typeof places, place: Place, label: string): Promise<void> {
-    await this.page.locator('.geSidebar .geItem').nth(places[shape]).hover();
+  /** Drags a shape from the sidebar to a place on the canvas, where the middle of its upper border comes, and types its label. */
+  async drawShape(title: string, place: Place, label: string): Promise<void> {
+    await this.page.locator(`.geSidebar .geItem[aria-label="${title}"]`).first().hover();
     await this.drag(await this.onScreen(place));
     await this.page.keyboard.press('F2');
     await this.page.keyboard.type(label);

@@ -6,7 +6,7 @@ import { eventually, it } from './programTest';
 it('leaves unsaved work to its window, and drops it only when the user says so', async ({ program }) => {
   const editor = new Editor(await program.start());
   await editor.createDiagram();
-  await editor.drawShape('rectangle', [300, 150], 'Mine');
+  await editor.drawShape('Прямоугольник', [300, 150], 'Mine');
   await eventually(async () => expect(await editor.hasDraft()).toBe(true));
   const second = new Editor(await program.startAgain());
   await second.createDiagram();

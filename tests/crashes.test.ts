@@ -39,7 +39,7 @@ it('offers unsaved work again after a crash', async ({ program }) => {
 it('brings the document back when its page has died and is loaded anew', async ({ program }) => {
   let editor = new Editor(await program.start());
   await editor.createDiagram();
-  await editor.drawShape('rectangle', [300, 150], 'Drawn');
+  await editor.drawShape('Прямоугольник', [300, 150], 'Drawn');
   await eventually(async () => expect(await editor.hasDraft()).toBe(true));
   editor = new Editor(await program.reloadDeadWindow());
   await editor.label('Drawn').waitFor();

@@ -8,8 +8,8 @@ it('draws a first diagram, saves it as a new file and finds it again', async ({ 
   const editor = new Editor(await program.start());
   const { keyboard } = editor.page;
   await editor.createDiagram();
-  await editor.drawShape('rectangle', [300, 150], 'Start');
-  await editor.drawShape('rhombus', [300, 350], 'Ready?');
+  await editor.drawShape('Прямоугольник', [300, 150], 'Start');
+  await editor.drawShape('Ромб', [300, 350], 'Ready?');
   await editor.connect('Start', 'Ready?');
   await keyboard.press('Control+z');
   await keyboard.press('Control+z');

@@ -7,13 +7,21 @@ async function runProgram(use: (program: Program) => Promise<void>): Promise<voi
   await program.dispose();
 }
 
+/** Shows what a failed test has waited for in vain: `dist/failed-0.png` is its first window, and so on. */
+async function takePictures(program: Program): Promise<void> {
+  await Promise.allSettled(program.windows().map((page, i) => page.screenshot({ path: `dist/failed-${i}.png` })));
+}
+
 /**
  * A test with the whole program, which has its own folders and ends with the test. The colleague's is another one, as on
  * another computer.
  */
 export const it = test.extend<{ program: Program; colleague: Program }>({
-  // biome-ignore lint/correctness/noEmptyPattern: the form that the test runner asks for
-  program: ({}, use) => runProgram(use),
+  program: ({ task }, use) =>
+    runProgram(async program => {
+      await use(program);
+      if (task.result?.state === 'fail') await takePictures(program);
+    }),
   // biome-ignore lint/correctness/noEmptyPattern: the form that the test runner asks for
   colleague: ({}, use) => runProgram(use),
 });

@@ -99,9 +99,9 @@ it('keeps what was drawn on a new page while a colleague merged the save that br
   const file = program.write('plan.kestle', documentOf('Old'));
   const editor = new Editor(await program.start(file));
   await editor.page.getByTitle('Добавить страницу').first().click();
-  await editor.drawShape('rectangle', [200, 200], 'Saved');
+  await editor.drawShape('Прямоугольник', [200, 200], 'Saved');
   await editor.save();
-  await editor.drawShape('rectangle', [500, 200], 'Since then');
+  await editor.drawShape('Прямоугольник', [500, 200], 'Since then');
   const savedAt = fs.statSync(file).mtimeMs / 1000;
   program.write('plan.kestle', program.read('plan.kestle').replace('"Old"', '"Theirs"'));
   fs.utimesSync(file, savedAt, savedAt + 0.1);
