@@ -10,7 +10,7 @@ export type PatternLookup = (dir: number[], quad: number, dx: number, dy: number
 
 const SAME = 0.01;
 /** How far a route keeps from what it passes. */
-const BESIDE = 10;
+export const BESIDE = 10;
 
 /** The quadrant in which a point lies, clockwise from above and to the right. */
 const quadrantOf = (dx: number, dy: number): number => {

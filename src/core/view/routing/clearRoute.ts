@@ -1,4 +1,4 @@
-import { addLinesBeside, findRoute, getLines, type PatternLookup, type RouteOptions } from './automaticRoute';
+import { addLinesBeside, BESIDE, findRoute, getLines, type PatternLookup, type RouteOptions } from './automaticRoute';
 import { findDirectRoute } from './expectedRoutes';
 import { leaveBorders } from './laneBorders';
 import { Outlook } from './Outlook';
@@ -150,16 +150,24 @@ export function findGuidedRoute(
   return clear;
 }
 
+/** Whether a way turns too near to one of its ends. */
+const isCramped = ({ from, to, bends }: Route): boolean => {
+  const getLength = ({ x, y }: Place, bend: number): number =>
+    Math.abs(bends[bend] - x) + Math.abs(bends[bend + 1] - y);
+  return getLength(from, 0) < BESIDE || getLength(to, bends.length - 2) < BESIDE;
+};
+
 /**
  * The way along bends that a layout has set, as long as they help: as soon as something stands there, or the terminals have
- * moved so that more bends are needed, the edge finds its way alone.
+ * moved so that other bends are needed, the edge finds its way alone.
  */
 export function findArrangedRoute(start: RouteEnd, end: RouteEnd, bends: Place[], lookUp: PatternLookup): Route | null {
   const route = followWaypoints(start, end, bends, lookUp);
   const outlook = new Outlook(start, end);
   const isHelpful =
     route !== null &&
-    route.bends.length <= 2 * bends.length &&
+    route.bends.length === 2 * bends.length &&
+    !isCramped(route) &&
     !runsThrough(route, getConnected(start, end)) &&
     !comesBack(route, start.box) &&
     !comesBack(reverse(route), end.box) &&

@@ -527,7 +527,7 @@ describe('an orthogonal edge', () => {
   });
 
   test.each([
-    ['that a layout has set only as long as nothing stands there', 'arrangedBends=1;', false],
+    ['that a layout has set only as long as no step comes there', 'arrangedBends=1;', false],
     ['that the user has drawn also through what comes there', '', true],
   ])('keeps bends %s', (_name, style, isKept) => {
     const step = (text: string, ...box: Box): qzCell => graph.insertVertex(null, null, text, ...box);
@@ -546,6 +546,8 @@ describe('an orthogonal edge', () => {
     expect(route(cell).some(([, y]) => y === 200)).toBe(isKept);
     graph.moveCells([other], 0, 220);
     expect(route(cell)).toEqual(along);
+    graph.moveCells([cell.target!], 0, -130);
+    expect(route(cell).some(([, y]) => y === 200)).toBe(isKept);
   });
 
   test('follows its control points around what stands between them and a terminal', () => {
