@@ -18,7 +18,8 @@ export interface Command {
   change?: (cells: qzCell[], event?: any) => unknown;
   /**
    * As they are shown, such as "Ctrl+Shift+S". The first ones stand in menus and tooltips. With Alt, they run the command
-   * also while menus don't offer it, as far as it has what it needs.
+   * also while menus don't offer it, as far as it has what it needs. No window opens with two commands for the same keys:
+   * the error names the other one. `ShortcutsDialog` lists keys for users.
    */
   keys?: string | string[];
   /** Keys that something else listens to, such as the page's own clipboard: they are only shown. */
