@@ -6,7 +6,6 @@ import { qzGraphLayout } from '../../../core/layout/qzGraphLayout';
 import { qzLaneFlowLayout } from '../../../core/layout/qzLaneFlowLayout';
 import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
-import { qzRectangle } from '../../../core/util/qzRectangle';
 import type { Change } from '../../../core/util/qzUndoableEdit';
 import { qzEffects } from '../../../core/view/qzEffects';
 import type { ContainerLayout } from '../../../core/view/qzLayoutManager';
@@ -25,9 +24,6 @@ import { EditorUi } from './EditorUi';
 
 /** With more changes than this, an animation would only stutter. */
 const animatedChanges = 1000;
-
-/** Room around what a layout has placed, in pixels. */
-const MARGIN = 20;
 
 /** Room between a tree and the frame of its container. */
 const TREE_PADDING = 10;
@@ -117,8 +113,8 @@ const layouts = feature<EditorUi>()({
   /** Cells can have gone far from what the user was looking at. */
   showArranged(): void {
     const { graph } = this.editor;
-    const area = graph.getRoughBounds(graph.getSelectionCells()) ?? graph.getGraphBounds();
-    if (area.width > 0) graph.scrollRectToVisible(qzRectangle.fromRectangle(area).grow(MARGIN));
+    const selected = graph.getSelectionCells();
+    graph.scrollCellsToVisible(selected.length > 0 ? selected : graph.getChildVertices(graph.getDefaultParent()));
   },
 
   /**
