@@ -124,7 +124,7 @@ const viewport = feature<qzGraph>()({
           clientWidth,
           clientHeight,
         )
-      : state;
+      : this.view.getTurnedBounds(state);
     this.scrollRectToVisible(bounds, cellScrollDistance);
   },
 
