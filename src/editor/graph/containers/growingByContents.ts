@@ -32,16 +32,6 @@ function keepMarginIfGrown(graph: Graph, cell: qzCell, before: qzGeometry | null
   if (cell.vertex && grown.length > 0) keepMargin(graph, cell, grown);
 }
 
-/** Remembers the sizes of a container and its lanes, so that what comes in keeps a distance from borders that move for it. */
-function watchMargins(graph: Graph, container: qzCell | null | undefined): (moved: qzCell[]) => void {
-  if (!container?.vertex) return () => {};
-  const holding = graph.holdsRows(container) ? graph.model.getChildCells(container, true) : [container];
-  const sizes = new Map(holding.map(cell => [cell, cell.geometry]));
-  return moved => {
-    for (const cell of moved) keepMarginIfGrown(graph, cell, sizes.get(cell.parent!));
-  };
-}
-
 wrap(
   Graph.prototype,
   'moveCells',
@@ -49,10 +39,7 @@ wrap(
     function (cells, dx, dy, clone, target, ...args) {
       return transaction(this.model, () => {
         for (const parent of new Set(cells?.map(cell => cell.parent))) watchGrowth(this, parent);
-        const keepMargins = watchMargins(this, target);
-        const moved = previous.call(this, cells, dx, dy, clone, target, ...args);
-        keepMargins(moved);
-        return moved;
+        return previous.call(this, cells, dx, dy, clone, target, ...args);
       });
     },
 );
@@ -78,5 +65,9 @@ wrap(
 addRule((graph, former) => {
   const entered = new Set(Array.from(former.parents.keys(), cell => cell.parent));
   for (const container of entered) watchGrowth(graph, container, former);
+  for (const cell of former.parents.keys()) {
+    const { parent } = cell;
+    if (parent?.vertex && !former.isNew(parent)) keepMarginIfGrown(graph, cell, former.getGeometry(parent));
+  }
   for (const sized of holders.get(graph.model.openEdit) ?? []) if (!former.isNew(sized[0])) makeWayFor(graph, sized);
 });
