@@ -66,7 +66,7 @@ const remoteLibraries = feature<App>()({
     const apply = (): void => void this.openRemoteLibraries([...chosen.values()], [...open.values()]);
     const buttons = createDialogButtons(this, qzResources.get('ok'), apply);
     container.append(createDialogTitle(title), list, buttons);
-    this.openDialog(container, { width: 340, height: 390, ignoreBgClick: true, outlastsPage: true });
+    this.openDialog(container, { width: 340, height: 390, ignoreBgClick: true });
   },
 
   /** Opens what is chosen and closes what isn't any more. */

@@ -4,8 +4,8 @@ import { AboutDialog } from '../dialogs/AboutDialog';
 import { ShortcutsDialog } from '../dialogs/ShortcutsDialog';
 
 defineActions(({ ui }) => ({
-  'keyboardShortcuts...': () => ui.openDialog(new ShortcutsDialog(ui).container, { width: 1252, outlastsPage: true }),
-  'about...': () => ui.openDialog(new AboutDialog(ui).container, { width: 320, outlastsPage: true }),
+  'keyboardShortcuts...': () => ui.openDialog(new ShortcutsDialog(ui).container, { width: 1252 }),
+  'about...': () => ui.openDialog(new AboutDialog(ui).container, { width: 320 }),
 }));
 
 /** For those who work on the program. */

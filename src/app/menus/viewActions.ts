@@ -61,7 +61,7 @@ defineActions(({ ui, graph }) => {
       };
       const [ok, label] = [qzResources.get('ok'), qzResources.get('languageCode')];
       const dialog = new FilenameDialog(app, Graph.diagramLanguage ?? '', ok, apply, label);
-      app.openDialog(dialog.container, { width: 340, outlastsPage: true });
+      app.openDialog(dialog.container, { width: 340 });
       dialog.init();
     },
 

@@ -131,6 +131,5 @@ export function showPlugins(editorUi: EditorUi, folder?: PluginFolder | null): v
     height: 500,
     noScroll: true,
     ignoreBgClick: true,
-    outlastsPage: true,
   });
 }

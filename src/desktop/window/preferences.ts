@@ -66,7 +66,7 @@ defineActions(({ ui }) => {
       const delay = String(Math.trunc(EditorUi.draftSaveDelay / 1000));
       const [apply, label] = [qzResources.get('apply'), qzResources.get('draftSaveInt')];
       const dialog = new FilenameDialog(ui, delay, apply, setDraftDelay, label);
-      ui.openDialog(dialog.container, { width: 420, outlastsPage: true });
+      ui.openDialog(dialog.container, { width: 420 });
       dialog.init();
     },
   };

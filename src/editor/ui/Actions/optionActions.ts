@@ -138,7 +138,7 @@ defineActions(({ ui, graph }) => {
       isSelected: () => graph.mathEnabled,
       help: () => {
         const dialog = new FormulaHelpDialog(ui);
-        ui.openDialog(dialog.container, { width: 420, outlastsPage: true });
+        ui.openDialog(dialog.container, { width: 420 });
         dialog.init();
       },
     },
