@@ -8,7 +8,6 @@ import { stepAside } from '../../editor/graph/arranging/visibleCopies';
 import { isTooLong } from '../../editor/graph/labels/copiedTexts';
 import { getPastedMarkup } from '../../editor/graph/labels/documentPictures';
 import { showsSomething } from '../../editor/graph/labels/showsSomething';
-import { estimateCells, workOnMany } from '../../editor/ui/busyWork';
 import { getCopiedXml, isCutHere } from '../../editor/ui/EditorUi/clipboard';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { toStyleAddress } from '../../editor/ui/toStyleAddress';
@@ -46,7 +45,7 @@ const pasting = feature<EditorUi>()({
   /** Pastes a diagram; false for any other text. */
   pasteDiagram(evt: ClipboardEvent, xml: string): boolean {
     if (!this.isCompatibleString(xml)) return false;
-    workOnMany(this, estimateCells(xml), () => {
+    this.tryAndHandle(() => {
       this.pasteXml(xml, true, true, evt, false);
       this.showPasted();
     });

@@ -29,7 +29,7 @@ const customLayouts = feature<EditorUi>()({
           const layouts = this.editor.graph.createLayouts(list);
           this.customLayoutConfig = list;
           this.hideDialog();
-          this.arrangeCells(layouts);
+          this.executeLayouts(layouts);
         });
       };
       const copy = (_event: Event, textarea: HTMLTextAreaElement): void =>

@@ -45,7 +45,7 @@ defineActions(({ ui, graph }) => ({
         runForceLayout(ui);
         return;
       }
-      const runOrganic = (): void => ui.arrangeCells(graph.createLayouts([namedLayouts.organic]));
+      const runOrganic = (): void => ui.executeLayouts(graph.createLayouts([namedLayouts.organic]));
       ui.confirm(qzResources.get('tooManyForForces'), runOrganic);
     },
   },

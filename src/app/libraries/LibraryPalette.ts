@@ -5,7 +5,6 @@ import { qzResources } from '../../core/util/qzResources';
 import { iconUri, pictures } from '../../editor/pictures';
 import type { ShapeRecord } from '../../editor/sidebar/libraries';
 import type { Sidebar } from '../../editor/sidebar/Sidebar';
-import { workOnMany } from '../../editor/ui/busyWork';
 import { Editor } from '../../editor/ui/Editor';
 import type { App } from '../App/App';
 import { LocalLibrary } from '../files/LocalLibrary';
@@ -111,7 +110,7 @@ export class LibraryPalette {
 
   /** Adds copies of the cells as one entry. */
   addCells(cells: qzCell[]): void {
-    workOnMany(this.app, cells.length, () => {
+    this.app.tryAndHandle(() => {
       const entry = createCellsEntry(this.app.editor.graph, cells);
       if (entry) this.addEntries([entry], false);
     });

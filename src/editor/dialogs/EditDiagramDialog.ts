@@ -4,7 +4,6 @@ import { transaction } from '../../core/model/transaction';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../graph';
-import { estimateCells, workOnMany } from '../ui/busyWork';
 import { closeByEscape } from '../ui/closeByEscape';
 import { createDialogButton, createDialogTitle, placeCancel } from '../ui/dialogParts';
 import { Editor } from '../ui/Editor';
@@ -42,7 +41,7 @@ export class EditDiagramDialog {
     const buttons = document.createElement('div');
     buttons.className = 'geDialogButtons';
     const ok = createDialogButton(qzResources.get('ok'), () =>
-      workOnMany(editorUi, estimateCells(textarea.value), () => {
+      editorUi.tryAndHandle(() => {
         const goOn = this.run();
         editorUi.hideDialog();
         goOn?.();

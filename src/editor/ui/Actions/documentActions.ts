@@ -1,6 +1,5 @@
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { workOnMany } from '../busyWork';
 import { Editor } from '../Editor';
 import { explainError } from '../explainError';
 import { PageSetupDialog } from '../PageSetupDialog';
@@ -74,11 +73,9 @@ defineActions(({ ui, graph }) => {
     'editDiagram...': EditDiagramDialog
       ? () => {
           ui.applyTypedText();
-          workOnMany(ui, Object.keys(graph.model.cells ?? {}).length, () => {
-            const dialog = new EditDiagramDialog(ui);
-            ui.openDialog(dialog.container, { width: 620, height: 440, closable: false });
-            dialog.init();
-          });
+          const dialog = new EditDiagramDialog(ui);
+          ui.openDialog(dialog.container, { width: 620, height: 440, closable: false });
+          dialog.init();
         }
       : null,
   };

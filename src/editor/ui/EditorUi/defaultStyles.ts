@@ -6,7 +6,6 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import type { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { fireStyleChanged } from '../styleChanges';
-import { tellAfterwards } from '../tellingAfterwards';
 import { EditorUi } from './EditorUi';
 
 const edgeShapeSprites = new Map([
@@ -46,7 +45,7 @@ const defaultStyles = feature<EditorUi>()({
   /** Keeps the styles of new cells, and what the toolbar tells about them, in step with the user's changes. */
   followStyleChanges(): void {
     const { graph } = this.editor;
-    const update = tellAfterwards(this, () => this.updateToolbarStyles());
+    const update = (): void => this.updateToolbarStyles();
     graph.addListener('cellsInserted', (_sender: unknown, event: qzEventObject) => {
       const cells = graph.includeDescendants(event.getProperty('cells'));
       graph.pasteCellStyles(cells);

@@ -17,7 +17,6 @@ import { standUpright } from '../../graph/arranging/turnedShapes';
 import { arrangeUpright } from '../../graph/arranging/UprightLayout';
 import { watchGrowth } from '../../graph/containers/growingByContents';
 import { rememberMessages } from '../../shapes/arrangedMessages';
-import { workOnMany } from '../busyWork';
 import { getChosenCells } from '../Editor/formerSelections';
 import { showHandles } from '../showHandles';
 import { EditorUi } from './EditorUi';
@@ -178,12 +177,6 @@ const layouts = feature<EditorUi>()({
   /** Runs layouts one after the other as a single one. */
   executeLayouts(list: ContainerLayout[], post?: (() => void) | null): void {
     this.executeLayout(() => this.runLayout(joinLayouts(this.editor.graph, list)), true, post);
-  },
-
-  /** The same for somebody who waits for it. To arrange cells takes some three times as long as to insert them. */
-  arrangeCells(list: ContainerLayout[]): void {
-    const count = Object.keys(this.editor.graph.model.cells ?? {}).length;
-    workOnMany(this, 3 * count, () => this.executeLayouts(list), 'layout');
   },
 });
 

@@ -7,7 +7,6 @@ import type { qzUndoableEdit } from '../../../core/util/qzUndoableEdit';
 import { qzUtils } from '../../../core/util/qzUtils';
 import { ComposedText } from '../ComposedText';
 import { debounce } from '../debounce';
-import { tellAfterwards } from '../tellingAfterwards';
 import { EditorUi } from './EditorUi';
 import { readScrollPlace } from './scrolling';
 import { runStartSteps } from './startSteps';
@@ -70,7 +69,7 @@ const lifecycle = feature<EditorUi>()({
     this.addBeforeUnloadListener();
     this.followWindowSize();
 
-    const update = tellAfterwards(this, () => this.updateActionStates());
+    const update = (): void => this.updateActionStates();
     graph.getSelectionModel().addListener(qzEvent.CHANGE, update);
     graph.model.addListener(qzEvent.CHANGE, update);
     after(graph, 'setDefaultParent', update);
@@ -88,14 +87,11 @@ const lifecycle = feature<EditorUi>()({
 
   /** Keeps the commands in step with the history and with label editing. */
   addUndoListener(): void {
-    const update = tellAfterwards(this, () => this.updateActionStates());
+    const update = (): void => this.updateActionStates();
     const { undoManager, graph } = this.editor;
     for (const name of [qzEvent.UNDO, qzEvent.REDO, qzEvent.CLEAR]) undoManager.addListener(name, update);
     // The other commands have followed the change itself
-    undoManager.addListener(
-      qzEvent.ADD,
-      tellAfterwards(this, () => this.updateHistoryStates()),
-    );
+    undoManager.addListener(qzEvent.ADD, () => this.updateHistoryStates());
     // Nothing has changed but what is shown
     graph.view.addListener(qzEvent.UNDO, update);
     graph.addListener(qzEvent.EDITING_STARTED, () => {

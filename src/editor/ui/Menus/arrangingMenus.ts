@@ -108,7 +108,7 @@ defineMenus(menus => {
       for (const group of layoutGroups) {
         for (const [name, description] of Object.entries(group)) {
           if (!Graph.layoutNames.includes(description.layout)) continue;
-          const run = (): void => ui.arrangeCells(createArrangement(graph, description));
+          const run = (): void => ui.tryAndHandle(() => ui.executeLayouts(createArrangement(graph, description)));
           menu.addItem(qzResources.get(name), null, run, parent, null, isEnabled());
         }
         menu.addSeparator(parent);
