@@ -12,17 +12,17 @@ type Entry = string | [text: string, keysOrCommand: string];
 const groups: Record<string, Entry[]> = {
   file: ['new', 'open', 'save', 'saveAs', 'print'],
   edit: [
-    ...['undo', 'redo', 'cut', 'copy', 'paste', 'duplicate', 'delete'],
-    ...['selectAll', 'selectNone', 'addToSelection', 'findReplace'],
-    ...['editData', 'editStyle', 'editLink', 'goToLinks', 'editTooltip', 'lockUnlock'],
+    ...['undo', 'redo', 'cut', 'copy', 'copyAsImage', 'paste', 'duplicate', 'delete', 'deleteAll', 'deleteLabels'],
+    ...['selectAll', 'selectNone', 'selectVertices', 'selectEdges', 'addToSelection', 'findReplace'],
+    ...['editData', 'editStyle', 'editLink', 'goToLinks', 'editTooltip', 'editConnectionPoints', 'lockUnlock'],
   ],
   view: [
     ...['zoomIn', 'zoomOut', 'resetView', 'fitWindow', 'fitPage'],
-    ...['toggleShapes', 'format', 'outline', 'layers', 'tags'],
+    ...['toggleShapes', 'format', 'outline', 'layers', 'tags', 'connectionArrows', 'connectionPoints'],
   ],
   arrange: [
     ...['toFront', 'toBack', 'bringForward', 'sendBackward', 'group', 'ungroup', 'turn', 'autosize'],
-    ...['enterGroup', 'exitGroup', 'collapse', 'expand', 'connectShapes', 'nextHandle', 'clearWaypoints'],
+    ...['enterGroup', 'exitGroup', 'home', 'collapse', 'expand', 'connectShapes', 'nextHandle', 'clearWaypoints'],
   ],
   text: ['bold', 'italic', 'underline', 'superscript', 'subscript', 'link'],
   style: ['copyStyle', 'pasteStyle', 'copySize', 'pasteSize', 'copyData', 'pasteData', 'setAsDefaultStyle'],

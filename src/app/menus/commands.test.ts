@@ -9,6 +9,7 @@ import { Actions } from '../../editor/ui/Actions';
 import { findMissingCommands } from '../../editor/ui/findMissingCommands';
 import { texts } from '../../texts';
 import type { App } from '../App';
+import { ShortcutsDialog } from '../dialogs/ShortcutsDialog';
 import { openApplication } from './openApplication.testing';
 
 /** Commands of parts of the program that are not there yet. Menus leave them out. */
@@ -114,4 +115,11 @@ test('a line of the toolbar looks like one from the arrow of a shape', () => {
   const [edge] = graph.connectVertex(graph.insertVertex(null, null, '', 0, 0, 100, 60), 'east', 80);
   app.actions.get('insertEdge')!.funct();
   expect(graph.getCellStyle(graph.getSelectionCell())).toEqual(graph.getCellStyle(edge));
+});
+
+test('users can look up the keys of every command', () => {
+  const { container } = new ShortcutsDialog(app);
+  const shown = Array.from(container.querySelectorAll('kbd'), ({ textContent }) => textContent);
+  const commands = app.actions.getKeyBindings().map(({ action }) => app.actions.get(action)!);
+  expect(commands.filter(({ shortcut }) => !shown.includes(shortcut!)).map(({ label }) => label)).toEqual([]);
 });
