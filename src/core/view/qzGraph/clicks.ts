@@ -92,12 +92,12 @@ const clicks = feature<qzGraph>()({
     return false;
   },
 
-  /** Moves and sizes snap to the grid. */
+  /** Moves and sizes snap to the grid and to guide lines. */
   isGridEnabledEvent(event: any): boolean {
     return event != null && !qzEvent.isAltDown(event);
   },
 
-  /** Resizing keeps the proportions. */
+  /** Cells move along one axis only, sizes keep their proportions, and ends of straight lines go in eight directions. */
   isConstrainedEvent(event: any): boolean {
     return qzEvent.isShiftDown(event) && !qzEvent.isAltDown(event);
   },
