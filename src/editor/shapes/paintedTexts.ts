@@ -12,7 +12,8 @@ import { hiddenTexts } from './drawing/hiddenTexts';
 
 /**
  * Some widgets of user interfaces, such as calendars, paint a text that stands in their style: often a list with commas
- * between its items. Where such a cell has no label, the editor of labels is for that text.
+ * between its items. Where such a cell has no label, the editor of labels is for that text. What reads or searches the texts of
+ * cells asks `getPaintedText`, too.
  */
 
 /** The style keys of these texts. */

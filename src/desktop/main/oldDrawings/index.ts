@@ -6,7 +6,7 @@ const patience = 30_000;
 
 /**
  * The pages of a drawing from before they were packages, as SVG documents; an empty text for anything else. The reader
- * runs in a thread of its own, so that the program goes on meanwhile.
+ * runs in a thread of its own, so that the program goes on meanwhile. `scripts/old-drawings/build.sh` makes it from libvisio.
  */
 export const readOldDrawing = (data: string): Promise<string> =>
   new Promise((resolve, reject) => {

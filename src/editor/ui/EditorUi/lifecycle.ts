@@ -257,7 +257,7 @@ const lifecycle = feature<EditorUi>()({
 type Lifecycle = typeof lifecycle;
 declare module './EditorUi' {
   interface EditorUi extends Lifecycle {
-    /** Set while a command is at work that will change the diagram later. */
+    /** Set while a command is at work that will change the diagram later: undo and another page give it up. */
     giveUpCommand: (() => void) | null;
     /** How many edits there were when the label was opened that is being edited. */
     editsBeforeTyping: number;
