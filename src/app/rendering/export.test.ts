@@ -158,12 +158,12 @@ test('who gets the drawing learns which images it lacks', async () => {
 
 test('images load once, and one that never answers does not hold the export up', async () => {
   PendingLoads.timeout = 30;
-  const loaders: unknown[] = [];
+  const loaded: string[] = [];
   vi.stubGlobal(
     'Image',
     class {
-      constructor() {
-        loaders.push(this);
+      set src(address: string) {
+        loaded.push(address);
       }
     },
   );
@@ -172,7 +172,7 @@ test('images load once, and one that never answers does not hold the export up',
   loads.waitForImages('img', 'src');
   loads.decrementWaitCounter();
   await loads.finished;
-  expect(loaders).toHaveLength(2);
+  expect(loaded.filter(address => /^data:.$/.test(address))).toEqual(['data:a', 'data:b']);
 });
 
 test('a document that cannot be read is an error', async () => {
