@@ -104,8 +104,6 @@ export class Sidebar {
   unknownStyles = new Map<EntryFunction, LibraryReference>();
   /** What is still to be registered, and whether it belongs to the palettes that `refresh` builds again. */
   laterWork = new Map<() => unknown, boolean>();
-  /** Whether that is done in idle time, since somebody will soon search or ask where a shape comes from. */
-  isExpectingQuestions = false;
   /** True while the palettes are built, and for the entries that come from there. */
   isBuilding = false;
   /** True while they are built for the first time, for a window that nobody has seen yet. */

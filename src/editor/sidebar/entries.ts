@@ -116,17 +116,6 @@ const entries = feature<Sidebar>()({
 
   // The following operations tell which libraries offer a shape. Many windows are never asked.
 
-  /** Begins to learn the styles of all entries, or goes on with those that were registered since. */
-  learnStyles(): void {
-    this.expectQuestions();
-    if (this.laterWork.size === 0 && this.unknownStyles.size === 0) return;
-    // Some entries may have yet to be registered themselves
-    this.registerLater(() => {
-      for (const [fn, library] of this.unknownStyles) this.registerLater(() => this.recordStyles(fn, library));
-      this.unknownStyles.clear();
-    });
-  },
-
   /** Learns the styles of an entry's vertices from the cells that it would make an item of. */
   recordStyles(fn: EntryFunction, library: LibraryReference): void {
     this.itemRecorder = cells => {
@@ -162,8 +151,9 @@ const entries = feature<Sidebar>()({
   },
 
   getLibsForStyle(keyStyle: string): LibraryReference[] | null {
-    this.learnStyles();
     this.finishRegistration();
+    for (const [fn, library] of this.unknownStyles) this.recordStyles(fn, library);
+    this.unknownStyles.clear();
     return this.libraryByStyle.get(keyStyle) ?? null;
   },
 

@@ -1,10 +1,9 @@
 import { extend, feature } from '../../core/compose';
-import { whenIdle } from '../../core/util/whenIdle';
 import { Sidebar } from './Sidebar';
 
 /**
- * Thousands of entries are known to the search, but many windows never search. They are registered while the window is
- * idle once somebody is likely to ask for them, or at once when something does.
+ * Thousands of entries are known to the search, but many windows never search. To register them takes a tenth of a second,
+ * which is for those who ask.
  */
 const laterWork = feature<Sidebar>()({
   /** The returned function registers at once what wasn't yet, and gives the result. */
@@ -25,28 +24,8 @@ const laterWork = feature<Sidebar>()({
       }
       return result.value;
     };
-    if (this.isExpectingQuestions && this.laterWork.size === 0) whenIdle(freeTime => this.workInIdleTime(freeTime));
     this.laterWork.set(run, isBuilding);
     return run;
-  },
-
-  /** From now on, what can wait is registered while the window is idle. */
-  expectQuestions(): void {
-    if (this.isExpectingQuestions) return;
-    this.isExpectingQuestions = true;
-    if (this.laterWork.size > 0) whenIdle(freeTime => this.workInIdleTime(freeTime));
-  },
-
-  workInIdleTime(freeTime: number): void {
-    const end = performance.now() + freeTime;
-    try {
-      for (const run of this.laterWork.keys()) {
-        if (end - performance.now() < 2) break;
-        run();
-      }
-    } finally {
-      if (this.laterWork.size > 0) whenIdle(next => this.workInIdleTime(next));
-    }
   },
 
   finishRegistration(): void {

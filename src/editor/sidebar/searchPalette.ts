@@ -2,6 +2,7 @@ import magnifier from '@tabler/icons/outline/search.svg?raw';
 import cross from '@tabler/icons/outline/x.svg?raw';
 import { extend, feature } from '../../core/compose';
 import { qzResources } from '../../core/util/qzResources';
+import { whenIdle } from '../../core/util/whenIdle';
 import { SearchResults } from './SearchResults';
 import { type EntryFunction, Sidebar } from './Sidebar';
 
@@ -45,12 +46,12 @@ const searchPalette = feature<Sidebar>()({
     const isWaiting = (): boolean => document.activeElement === input;
 
     // Before the first word is typed, there is time for what the search has to know
-    field.addEventListener('pointerenter', () => this.expectQuestions(), { once: true });
+    field.addEventListener('pointerenter', () => whenIdle(() => this.finishRegistration()), { once: true });
     const prepare = (): void => {
-      this.expectQuestions();
-      this.registerLater(() => this.updateSearchIndex());
+      this.finishRegistration();
+      this.updateSearchIndex();
     };
-    input.addEventListener('focus', prepare, { once: true });
+    input.addEventListener('focus', () => whenIdle(prepare), { once: true });
     input.addEventListener('input', () => {
       window.clearTimeout(timer);
       timer = window.setTimeout(search, TYPING_PAUSE);

@@ -82,12 +82,10 @@ const operations = feature<StyleFormatPanel>()({
     const key = this.getShapeKey();
     if (!sidebar || !key) return null;
     // Selecting a shape mustn't wait until all libraries are registered
-    if (!sidebar.isExpectingQuestions) {
-      whenAtRest(() => sidebar.learnStyles());
+    if (sidebar.laterWork.size > 0 || sidebar.unknownStyles.size > 0) {
+      whenAtRest(() => sidebar.getLibsForStyle(key));
       return [];
     }
-    sidebar.learnStyles();
-    if (sidebar.laterWork.size > 0) return [];
     const libraries = sidebar.getLibsForStyle(key);
     if (libraries) return libraries;
     const isStencil = String(this.selection.style.shape ?? '').startsWith('qzgraph.');
