@@ -56,10 +56,10 @@ function getPoints({ absolutePoints, view }: qzCellState, { dx, dy }: { dx: numb
 }
 
 /** The place of an edge that is an area rather than a line, such as a broad arrow. */
-function getFigureBox({ shape, style, view }: qzCellState, { dx, dy }: { dx: number; dy: number }): Place | null {
-  if (!(shape instanceof qzArrowConnector) || style[qzConstants.STYLE_SHAPE] === 'link' || !shape.boundingBox)
-    return null;
-  const { x, y, width, height } = shape.boundingBox;
+function getFigureBox(state: qzCellState, { dx, dy }: { dx: number; dy: number }): Place | null {
+  const { shape, shapeBox, style, view } = state;
+  if (!(shape instanceof qzArrowConnector) || style[qzConstants.STYLE_SHAPE] === 'link' || !shapeBox) return null;
+  const { x, y, width, height } = shapeBox;
   return { x: x / view.scale + dx, y: y / view.scale + dy, width: width / view.scale, height: height / view.scale };
 }
 
