@@ -6,6 +6,7 @@ import { qzUtils } from '../../util/qzUtils';
 import { readNumber } from '../../util/readNumber';
 import type { qzCellState } from '../qzCellState';
 import { qzGraphView } from '../qzGraphView/qzGraphView';
+import { isPlainBox } from './plainBoxes';
 
 /** How far lines, shadows and labels usually reach out of their cells, in unscaled pixels. */
 const REACH = 50;
@@ -96,6 +97,16 @@ const bareStates = feature<qzGraphView>()({
     return box != null && encloses(box, state);
   },
 
+  /** The box that a cell will have once it is painted from which nothing but its line reaches out. */
+  getBoxWithLine(state: qzCellState): qzRectangle {
+    const box = this.getTurnedBounds(state);
+    const { [qzConstants.STYLE_STROKECOLOR]: color } = state.style;
+    const width = readNumber(state.style, qzConstants.STYLE_STROKEWIDTH, 1);
+    // Resolved styles have no colour where a style says "none"
+    if (color != null && color !== qzConstants.NONE) box.grow(width / 2);
+    return box;
+  },
+
   /** Completes those of the states that decide how far the diagram reaches. */
   completeBorder(states: Iterable<qzCellState>, area: qzRectangle): void {
     const { x, y, width, height } = area;
@@ -110,6 +121,11 @@ const bareStates = feature<qzGraphView>()({
         state.x + state.width + reach < x + width &&
         state.y + state.height + reach < y + height;
       if (isInside) continue;
+      if (isPlainBox(state)) {
+        state.boundingBox = this.getBoxWithLine(state);
+        this.extent.update(state);
+        continue;
+      }
       this.makeShapes(state);
       completed.push(state);
     }
