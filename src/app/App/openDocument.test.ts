@@ -23,8 +23,8 @@ it.each<[string, () => void]>([
   graph.setSelectionCell(graph.insertVertex(null, null, 'Pump', 0, 0, 80, 40));
   app.actions.get('editStyle')!.funct();
   const { container } = app.dialog!;
-  app.actions.get('about')!.funct();
-  const about = app.dialog;
+  app.actions.get('configuration')!.funct();
+  const configuration = app.dialog;
   show();
-  expect([container.isConnected, app.dialogs]).toEqual([false, [about]]);
+  expect([container.isConnected, app.dialogs]).toEqual([false, [configuration]]);
 });
