@@ -15,27 +15,6 @@ export const whenIdle = (task: (freeTime: number) => void, timeout?: number): ((
 };
 
 /**
- * Gives a function that asks for a task: this runs once the next frame shows what has changed, however often it was asked
- * for until then. For what only tells about the diagram: nobody should wait for a panel to see what has been done, and
- * further gestures come first.
- */
-export const afterFrame = (task: () => void): (() => void) => {
-  let isDue = false;
-  const run = (): void => {
-    isDue = false;
-    task();
-  };
-  return () => {
-    if (isDue) return;
-    isDue = true;
-    requestAnimationFrame(() => {
-      if ('scheduler' in window) void scheduler.postTask(run, { priority: 'background' });
-      else setTimeout(run);
-    });
-  };
-};
-
-/**
  * Like `whenIdle`, but not before the user's hands rest and the next frame shows what has changed: until then the browser
  * may find time for idle work, which the user would wait for. Windows that nobody sees have no frames, so the task waits
  * there.

@@ -11,7 +11,6 @@ import {
 import { qzEvent } from '../../core/util/qzEvent';
 import type { qzEventObject } from '../../core/util/qzEventObject';
 import type { Change } from '../../core/util/qzUndoableEdit';
-import { afterFrame } from '../../core/util/whenIdle';
 import type { EditorUi } from '../ui/EditorUi';
 import { takesText } from '../ui/KeyWatch';
 import { letterCommands } from '../ui/letterFormats';
@@ -35,7 +34,7 @@ const cellChanges: ReadonlySet<unknown> = new Set([
 
 /**
  * The panel that shows and edits the selection, or the diagram while nothing is selected. It keeps nothing of the
- * document: whatever changes there builds it anew, after the frame that shows the change.
+ * document: whatever changes there builds it anew.
  */
 export class Format {
   /** Asks for a new panel; the listener of everything that the panel tells about. */
@@ -64,10 +63,8 @@ export class Format {
   private isPressed = false;
   private presses = 0;
   private isRebuilding = false;
-  private isPointerInside = false;
   /** The browser is about to lead the keyboard from one field to the next, which has to be there still. */
   private isMovingFocus = false;
-  private readonly refreshSoon = afterFrame(() => this.refreshIfStale());
 
   /** Gives the picture of a menu entry the look of an icon, for example mirrored. */
   static processMenuIcon<T extends HTMLElement>(elt: T, transform?: string | null): T {
@@ -89,18 +86,9 @@ export class Format {
     this.content.addEventListener('scroll', () => {
       this.scrollTop = this.content.scrollTop;
     });
-    container.addEventListener('pointerenter', () => {
-      this.isPointerInside = true;
-      this.refreshIfStale();
-    });
-    container.addEventListener('pointerleave', () => {
-      this.isPointerInside = false;
-    });
     container.addEventListener(
       'pointerdown',
       () => {
-        // Fingers come without moving there.
-        this.refreshIfStale();
         const { cellEditor } = editorUi.editor.graph;
         if (document.activeElement === cellEditor.textarea) this.saveTextSelection();
         this.holdWhilePressed();
@@ -154,14 +142,13 @@ export class Format {
     return this.shownSituation !== 'diagram' || !changes.every(change => cellChanges.has(change.constructor));
   }
 
-  /**
-   * Builds the panel anew once the next frame shows the diagram. Where the pointer is in the panel already, that can't wait:
-   * the next press would change what was selected before, or get lost with the button that it was for.
-   */
+  /** Builds the panel anew, once for all that changes together. */
   refresh(): void {
-    if (this.isPointerInside && !this.isStale && !this.isMovingFocus) queueMicrotask(() => this.refreshIfStale());
+    if (this.isStale) return;
     this.isStale = true;
-    this.refreshSoon();
+    const build = (): void => this.refreshIfStale();
+    if (this.isMovingFocus) setTimeout(build);
+    else queueMicrotask(build);
   }
 
   private refreshIfStale(): void {

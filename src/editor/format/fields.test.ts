@@ -49,11 +49,10 @@ test('a width, a wrong text, and Escape', () => {
   expect(find('width').value).toBe('2 "');
 });
 
-test('with the pointer on the panel, too, Tab leads from a changed field to the next one', async () => {
-  const { addVertex, find, show, ui } = openPanel();
+test('Tab leads from a changed field to the next one', async () => {
+  const { addVertex, find, show } = openPanel();
   const cell = addVertex();
   show('arrange', cell);
-  ui.format!.container.dispatchEvent(new PointerEvent('pointerenter'));
   find('width').focus();
   await userEvent.keyboard('190{Tab}80{Tab}');
   expect([cell.geometry!.width, cell.geometry!.height]).toEqual([190, 80]);
@@ -340,24 +339,23 @@ test('changes of one frame build the panel once, and a pressed button stays unti
   expect([button.isConnected, builds]).toEqual([false, 1]);
 });
 
-test.each(['pointerenter', 'pointerdown'])('a %s right after a selection finds the panel of that', name => {
-  const { graph, addVertex, find, show, ui } = openPanel();
+test('a press right after a selection finds the panel of that', async () => {
+  const { graph, addVertex, find, show } = openPanel();
   const [former, next] = [addVertex(), addVertex()];
   show('style', former);
   graph.setSelectionCell(next);
-  ui.format!.container.dispatchEvent(new PointerEvent(name));
+  await Promise.resolve();
   find('shadow').click();
   expect([former, next].map(cell => graph.getCellStyle(cell).shadow)).toEqual([undefined, 1]);
 });
 
-test('a key and a click at once, where the pointer rests on the panel, are for what is selected by then', async () => {
+test('a key and a click at once are for what is selected by then', async () => {
   const { graph, addVertex, find, show } = openPanel();
   const [former, next] = [addVertex(), addVertex()];
   show('style', former);
   const press = (button: HTMLElement, name: string): boolean =>
     button.dispatchEvent(new PointerEvent(name, { bubbles: true }));
   find('shadow').focus();
-  find('shadow').closest('.geFormat')!.dispatchEvent(new PointerEvent('pointerenter'));
   press(find('shadow'), 'pointerdown');
   press(find('shadow'), 'pointerup');
   find('shadow').dispatchEvent(new MouseEvent('click', { detail: 1, bubbles: true }));

@@ -1,7 +1,6 @@
 import { extend, feature } from '../../../core/compose';
 import { qzPoint } from '../../../core/util/qzPoint';
 import { makeTabStop } from '../../../core/util/tabStop';
-import { afterFrame } from '../../../core/util/whenIdle';
 import { EditorUi } from './EditorUi';
 
 /** The part of the window that stays free of the sidebar, however narrow the window is. */
@@ -90,7 +89,7 @@ const windowLayout = feature<EditorUi>()({
     const showStatus = (): void => {
       if (this.editor) this.setStatusText(this.editor.getStatus());
     };
-    this.editor.addListener('statusChanged', afterFrame(showStatus));
+    this.editor.addListener('statusChanged', showStatus);
     showStatus();
     this.container.append(this.menubarContainer);
   },
