@@ -23,6 +23,19 @@ const painting = feature<qzGraphView>()({
     return this.drawing?.queue.areMany() ? this.drawing.queue.getSight() : null;
   },
 
+  /** Has a cell painted anew that looks different though nothing of its own has changed. If nobody sees it, that is done later. */
+  repaint(state: qzCellState): void {
+    const { paintedShape } = state;
+    const { cellRenderer } = this.graph;
+    if (!paintedShape) return;
+    if (state.isBare) {
+      cellRenderer.outdate(paintedShape);
+      return;
+    }
+    cellRenderer.doRedrawShape(state);
+    if (this.measureState(state)) this.stateIndex.update(state);
+  },
+
   /** Paints all cells, for whoever copies the drawing. */
   paintAll(): void {
     this.drawing?.queue.paintAll();

@@ -43,12 +43,7 @@ wrap(
       if (!Graph.lineJumpsEnabled) return;
       this.jumpingEdges ??= new JumpingEdges(this);
       for (const state of this.jumpingEdges.update(states)) {
-        if (!this.updateLineJumps(state) || !this.isRendering()) continue;
-        // A bare state gets its jumps when it is painted
-        if (state.isBare && state.paintedShape) this.graph.cellRenderer.outdate(state.paintedShape);
-        if (state.isBare || !state.shape) continue;
-        this.graph.cellRenderer.doRedrawShape(state);
-        if (this.measureState(state)) this.stateIndex.update(state);
+        if (this.updateLineJumps(state) && this.isRendering()) this.repaint(state);
       }
     },
 );

@@ -120,7 +120,7 @@ const placeholders = feature<Graph>()({
     for (const descendant of this.model.getDescendants(cell)) {
       const state = this.view.getState(descendant);
       // What nobody has seen shows them as they are by then
-      if (state?.isBare && !state.paintedShape) continue;
+      if (state && !state.paintedShape) continue;
       const stencil = state?.paintedShape?.stencil;
       if (stencil && this.stencilHasPlaceholders(stencil)) this.removeStateForCell(descendant);
       else if (this.isReplacePlaceholders(descendant)) this.view.invalidate(descendant, false, false);

@@ -48,7 +48,7 @@ export class LinkFollower {
   private addTabStops(): void {
     const { graph } = this;
     for (const state of graph.view.getCellStates(Object.values(graph.model.cells ?? {}))) {
-      const node = state.isBare ? null : state.shape?.node;
+      const node = state.paintedShape?.node;
       const link = graph.getLinkForCell(state.cell);
       if (!node || !link || node.getAttribute('role') === 'link') continue;
       node.setAttribute('role', 'link');
