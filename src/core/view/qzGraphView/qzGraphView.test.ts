@@ -1,12 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { qzCell } from '../../model/qzCell';
 import { transaction } from '../../model/transaction';
+import type { PerimeterFunction } from '../../types';
 import { qzEvent } from '../../util/qzEvent';
 import { qzImage } from '../../util/qzImage';
 import { qzPoint } from '../../util/qzPoint';
 import { qzRectangle } from '../../util/qzRectangle';
 import { openGraph } from '../openGraph.testing';
+import type { qzCellState } from '../qzCellState';
 import type { qzGraph } from '../qzGraph';
+import { qzStyleRegistry } from '../qzStyleRegistry';
 
 let graph: qzGraph;
 beforeEach(() => {
@@ -46,6 +49,33 @@ test('children are placed by their parent, also when it is turned', () => {
 
   graph.setCellStyles('rotation', 180, [parent]);
   expect(bounds(fixed).map(Math.round)).toEqual([120, 40, 40, 20]);
+});
+
+test('what plug-ins register for edges and outlines finds the same places at each zoom, and states tell where they are seen', () => {
+  const from = graph.insertVertex(null, null, '', 0, 0, 40, 40);
+  const to = graph.insertVertex(null, null, '', 200, 100, 40, 40);
+  // Both measure by the scale of the view, as plug-ins do that know places on the screen
+  const outline: PerimeterFunction = ({ x, y }, vertex) => new qzPoint(x + 5 * vertex!.view.scale, y);
+  qzStyleRegistry.putValue('cornerOutline', outline);
+  qzStyleRegistry.putValue('viaPoint', (edge: qzCellState, _source, _target, _points, result: qzPoint[]) => {
+    const { scale, translate } = edge.view;
+    result.push(new qzPoint((100 + translate.x) * scale, (-20 + translate.y) * scale));
+  });
+  graph.setCellStyles('perimeter', 'cornerOutline', [from, to]);
+  const edge = graph.insertEdge(null, null, '', from, to, 'edgeStyle=viaPoint');
+  const getPoints = (): number[][] => graph.view.getState(edge)!.absolutePoints!.map(({ x, y }) => [x, y]);
+  expect(getPoints()).toEqual([
+    [5, 0],
+    [100, -20],
+    [205, 100],
+  ]);
+  graph.view.scaleAndTranslate(2, 10, 20);
+  graph.refresh();
+  expect(getPoints()).toEqual([
+    [30, 40],
+    [220, 0],
+    [430, 240],
+  ]);
 });
 
 test('a diagram that has moved with the view looks as if it were painted anew', () => {
