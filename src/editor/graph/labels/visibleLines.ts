@@ -4,7 +4,6 @@ import type { qzCell } from '../../../core/model/qzCell';
 import type { qzGeometry } from '../../../core/model/qzGeometry';
 import { qzRectangle } from '../../../core/util/qzRectangle';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { rememberForTexts } from '../../../core/util/rememberForTexts';
 import { getStackLayout } from '../arranging/layouts';
 import { watchTitle } from '../arranging/titleDepth';
 import { watchGrowth } from '../containers/growingByContents';
@@ -119,9 +118,7 @@ function watchText(graph: Graph, cell: qzCell, former: FormerCells): (() => void
   return watchNameTab(graph, cell) ?? (isCutOff(graph, cell) ? watchLines(graph, cell, former) : null);
 }
 
-const getFont = rememberForTexts(
-  (style: string): string => style.match(/(?<=^|;)font(?:Size|Family|Style)=[^;]*/g)?.join(';') ?? '',
-);
+const getFont = (style: string): string => style.match(/(?<=^|;)font(?:Size|Family|Style)=[^;]*/g)?.join(';') ?? '';
 
 /** True for a cell that is as wide as others want it to be, not the user. */
 function isPieceOfOtherWidth(graph: Graph, cell: qzCell, before: qzGeometry): boolean {
@@ -145,25 +142,9 @@ function getCellsWithOtherLines(graph: Graph, former: FormerCells): qzCell[] {
   return [...cells].filter(cell => graph.model.isVertex(cell) && graph.model.contains(cell) && !isSettled(cell));
 }
 
-/**
- * Remembers the texts of all that have to make room. But for titles, whether a cell has to follows from its style and its
- * parent, which thousands of cells may share.
- */
-function watchTexts(graph: Graph, cells: qzCell[], former: FormerCells): (() => void)[] {
-  const spared = new Map<qzCell | null, Set<string | null>>();
-  return cells.flatMap(cell => {
-    const style = former.getStyle(cell);
-    const sparedStyles = spared.get(cell.parent) ?? new Set();
-    if (sparedStyles.has(style)) return [];
-    const makeRoom = former.recall(cell, () => watchText(graph, cell, former));
-    if (makeRoom) return makeRoom;
-    if (!graph.isSwimlane(cell)) spared.set(cell.parent, sparedStyles.add(style));
-    return [];
-  });
-}
-
 /** Cells make room for lines that would be hidden otherwise, whatever has made these more. */
 addRule((graph, former) => {
   const cells = getCellsWithOtherLines(graph, former);
-  for (const makeRoom of watchTexts(graph, cells, former)) makeRoom();
+  const watched = cells.map(cell => former.recall(cell, () => watchText(graph, cell, former)));
+  for (const makeRoom of watched) makeRoom?.();
 });
