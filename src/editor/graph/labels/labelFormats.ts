@@ -12,15 +12,6 @@ import { readLook, type TextLook, ValueCount } from './textLook';
 /** What labels look like whose styles don't say. */
 const defaultLook = { fontSize: qzConstants.DEFAULT_FONTSIZE, fontStyle: 0, align: 'center' };
 
-const completeStyles = new WeakMap<StyleMap, StyleMap>();
-
-/** Cells that look alike share a style, which stays as it is. */
-const withDefaults = (style: StyleMap): StyleMap => {
-  const complete = completeStyles.get(style) ?? { ...defaultLook, ...style };
-  completeStyles.set(style, complete);
-  return complete;
-};
-
 /** What is said about a text for a table without a title is said about its cells. */
 const tableKeys = [
   ...textStyles,
@@ -60,7 +51,7 @@ const labelFormats = feature<Graph>()({
     const parts = this.getTextParts(cell);
     if (parts.length > 0) return this.getTableLook(parts);
     const label = String(style['html'] ?? 0) === '1' ? this.convertValueToString(cell) : '';
-    return FORMATTED.test(label) ? readLook(label, withDefaults(style)) : new Map();
+    return FORMATTED.test(label) ? readLook(label, { ...defaultLook, ...style }) : new Map();
   },
 
   /** The style of a cell with what its label looks like. Where letters differ, most of them decide. */

@@ -35,8 +35,6 @@ export class ValueCount {
   }
 }
 
-const formatKeys = Object.keys(formats);
-
 /** A text in a markup, and what it looks like. */
 type StyledText = [text: string, look: StyleMap];
 
@@ -64,64 +62,15 @@ function readTexts(markup: string, keys: string[], around: StyleMap): StyledText
   return collectTexts(content, keys, around, []);
 }
 
-/** Texts between tags, apart from blanks. */
-const TEXTS = /(^|>)(\s*[^\s<>][^<>]*)(?=<|$)/g;
-
-const countLetters = (text: string): number =>
-  (text.includes('&') ? text.replace(/&nbsp;/g, ' ').replace(/&[^\s&;]+;/g, '.') : text).trim().length;
-
-/** What a markup with numbers in place of its texts says, and for which style keys. */
-interface Frame {
-  keys: string[];
-  texts: StyledText[];
-}
-
-/**
- * Labels of one kind mostly have their frames in common, and it takes the browser long to read each of them. They are
- * known by the look around them too.
- */
-const knownFrames = new Map<string, Frame>();
-const MOST_FRAMES = 5000;
-
-/** What a style says about texts, as a part of the names of frames. Thousands of cells have few styles. */
-const styleNames = new WeakMap<StyleMap, string>();
-
-function getStyleName(style: StyleMap): string {
-  let name = styleNames.get(style);
-  if (name === undefined) {
-    name = formatKeys.map(key => style[key]).join('\n');
-    styleNames.set(style, name);
-  }
-  return name;
-}
-
-function readFrame(markup: string, around: StyleMap): Frame {
-  const id = `${markup}\n${getStyleName(around)}`;
-  let frame = knownFrames.get(id);
-  if (!frame) {
-    if (knownFrames.size === MOST_FRAMES) knownFrames.clear();
-    const keys = findFormats(markup);
-    frame = { keys, texts: keys.length > 0 ? readTexts(markup, keys, around) : [] };
-    knownFrames.set(id, frame);
-  }
-  return frame;
-}
-
 /** What the letters of a markup look like, where that differs from the look around it. */
 export function readLook(label: string, around: StyleMap): TextLook {
-  const letters: number[] = [];
   // Fields of forms could take the places of what elements know of themselves, such as their attributes
-  const clean = Graph.sanitizeHtml(label);
-  const markup = clean.replace(TEXTS, (_all, tagEnd, text) => tagEnd + (letters.push(countLetters(text)) - 1));
-  const { keys, texts } = readFrame(markup, around);
+  const markup = Graph.sanitizeHtml(label);
+  const keys = findFormats(markup);
   if (keys.length === 0) return new Map();
   const counts = keys.map(key => new ValueCount(key));
-  const add = (look: StyleMap, weight: number): void => {
-    if (weight > 0) for (const count of counts) count.add(look[count.key], weight);
-  };
-  // Markup that isn't well-formed may join texts, or take one for a part of a tag.
-  const isExact = texts.length === letters.length && texts.every(([number]) => Number(number) in letters);
-  if (isExact) for (const [number, look] of texts) add(look, letters[Number(number)]);
-  else for (const [text, look] of readTexts(clean, keys, around)) add(look, text.length);
+  for (const [text, look] of readTexts(markup, keys, around)) {
+    for (const count of counts) count.add(look[count.key], text.length);
+  }
   return new Map(counts.filter(count => count.hasOthers(around[count.key])).map(count => [count.key, count.sort()]));
 }
