@@ -37,6 +37,15 @@ test('zooming with the wheel keeps what is under the pointer in place', async ()
   }
 });
 
+test('a press right after a turn of the wheel finds the diagram as large as it is shown', () => {
+  const { ui, graph } = openWindow();
+  const options = { deltaY: -100, ctrlKey: true, bubbles: true, cancelable: true };
+  ui.diagramContainer.dispatchEvent(new WheelEvent('wheel', options));
+  expect(graph.view.scale).toBe(1);
+  ui.diagramContainer.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+  expect(graph.view.scale).toBe(1.2);
+});
+
 test('a slow pinch on a trackpad zooms as far as a quick one', () => {
   const { ui, graph } = openWindow();
   const pinch = (deltaY: number, steps: number): number => {

@@ -31,6 +31,8 @@ const canvas = feature<EditorUi>()({
     };
     this.diagramContainer.addEventListener('pointerup', applyPinch);
     this.diagramContainer.addEventListener('pointercancel', applyPinch);
+    // What is pressed lies where it is seen
+    this.diagramContainer.addEventListener('pointerdown', () => zoom.applyPending(), true);
 
     if (this.editor.isChromelessView() && !this.editor.editable) this.panAnywhere();
     this.panWithSpaceAndButtons();

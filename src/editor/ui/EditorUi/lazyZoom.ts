@@ -66,6 +66,13 @@ export class LazyZoom {
     this.schedule(0);
   }
 
+  /** Ends a preview at once, before something is done with what it shows. */
+  applyPending(): void {
+    if (!this.isPending()) return;
+    window.clearTimeout(this.timer);
+    this.apply();
+  }
+
   private preview(): void {
     const { graph } = this;
     const { view, container } = graph;
