@@ -57,7 +57,11 @@ const svg = feature<qzShape>()({
   },
 
   createSvgCanvas(): qzSvgCanvas2D {
-    const canvas = new qzSvgCanvas2D(this.node, false);
+    const { node, strokewidth } = this;
+    // At 100 % these are a pixel wide as well, but they shouldn't grow with the others
+    const isThin = strokewidth < 1;
+    if (isThin || node.hasAttribute('style')) node.style.setProperty('--thin', isThin ? `${strokewidth}px` : null);
+    const canvas = new qzSvgCanvas2D(node, false);
     canvas.strokeTolerance = this.svgStrokeTolerance;
     canvas.pointerEventsValue = this.svgPointerEvents;
     canvas.minStrokeWidth = this.minSvgStrokeWidth;

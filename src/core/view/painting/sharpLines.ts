@@ -14,7 +14,7 @@ function addStyle(): void {
   isKnown = true;
   const style = document.createElement('style');
   style.textContent = `
-    .${CLASS} > g > :not([stroke-width]) { stroke-width: max(1px, var(--pixel)); }
+    .${CLASS} > g > :not([stroke-width]) { stroke-width: max(var(--thin, 1px), var(--pixel)); }
     .${CLASS} > g > [stroke-width="2"] { stroke-width: max(2px, var(--pixel)); }
     .${CLASS} > g > [stroke-width="9"][visibility="hidden"] { stroke-width: calc(1px + 8 * var(--pixel)); }`;
   document.head.append(style);

@@ -301,3 +301,21 @@ test('the picture of the background stays in place when the view moves', () => {
   graph.view.validate();
   expect(graph.view.getBackgroundPane().childElementCount).toBe(0);
 });
+
+test('thin lines are at least a pixel wide, and stay thinner than others when they are enlarged', () => {
+  const shapes = [0.5, 1].map(width => graph.insertVertex(null, null, '', 0, 0, 40, 30, `strokeWidth=${width}`));
+  const measure = (): number[] =>
+    shapes.map(shape => {
+      const { node } = graph.view.getState(shape)!.shape!;
+      return Number.parseFloat(getComputedStyle(node.firstElementChild!).strokeWidth) * graph.view.scale;
+    });
+  const widths = [0.5, 1, 4].map(scale => {
+    graph.view.setScale(scale);
+    return measure();
+  });
+  expect(widths).toEqual([
+    [1, 1],
+    [1, 1],
+    [2, 4],
+  ]);
+});
