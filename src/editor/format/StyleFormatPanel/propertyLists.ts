@@ -39,13 +39,12 @@ const commonProperties = feature<StyleFormatPanel>()({
 
   /** Cells of the same kind change nothing after the first one, so only new kinds are compared. */
   collectProperties(): PropertySet {
-    const { vertices, edges, looks } = this.selection;
+    const { vertices, edges } = this.selection;
     const set: PropertySet = new Map();
     const known = new Set<unknown>();
     for (const cell of vertices.length > 0 ? [...vertices, ...edges] : edges) {
       const isFirst = known.size === 0;
       const hasOwn = !!cell.getAttribute('customProperties');
-      if (!hasOwn && !looks.has(cell)) continue;
       const records = this.getShapeProperties(cell);
       if (!isFirst && known.has(records) && !hasOwn) continue;
       known.add(records);

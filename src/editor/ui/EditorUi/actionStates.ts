@@ -39,7 +39,7 @@ const actionStates = feature<EditorUi>()({
     const { graph } = this.editor;
     const selection = this.getSelectionState();
     // Locks stand in styles, and cells of one look have the same
-    const hasLocked = Array.from(selection.looks.keys()).some(cell => graph.isCellLocked(cell));
+    const hasLocked = selection.cells.some(cell => graph.isCellLocked(cell));
     const getFree = (cells: qzCell[]): qzCell[] =>
       hasLocked ? cells.filter(cell => !graph.isCellLocked(cell)) : cells;
     const situation: EditorSituation = {

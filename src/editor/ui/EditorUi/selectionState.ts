@@ -5,7 +5,6 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { qzCellState } from '../../../core/view/qzCellState';
 import type { Graph } from '../../graph';
-import type { TextLook } from '../../graph/labels/textLook';
 import { EditorUi } from './EditorUi';
 
 /** A value that all selected cells share: null for none, "" for different ones. */
@@ -16,10 +15,7 @@ export interface SelectionState {
   cells: qzCell[];
   vertices: qzCell[];
   edges: qzCell[];
-  /**
-   * The first cell of each look among them, with its style and what its label looks like. Whatever depends on styles only
-   * has to be asked of these.
-   */
+  /** Their styles, with what their labels look like. */
   looks: Map<qzCell, StyleMap>;
   /** The style keys in which parts of a single label differ. */
   varied: Set<string>;
@@ -86,25 +82,6 @@ const forAnyVertex: [Flag, (graph: Graph, cell: qzCell) => boolean][] = [
   ['cell', (graph, cell) => graph.isTableCell(cell)],
 ];
 
-/** What a style may hold beyond its text: readable colours where the cell lies, and titles that turn in stacks. */
-const dependentKeys = ['fontColor', 'strokeColor', 'fillColor', 'labelBackgroundColor', 'horizontal'];
-
-/** Tells cells that look like a former one: they have their parent, kind, style and formats of text in common. */
-function createLookTest(): (state: qzCellState, text: TextLook) => boolean {
-  const vertices = new Map<qzCell | null, Map<string, StyleMap>>();
-  const edges: typeof vertices = new Map();
-  return ({ cell, style }, text) => {
-    const groups = cell.edge ? edges : vertices;
-    const styles = groups.get(cell.parent) ?? new Map<string, StyleMap>();
-    if (styles.size === 0) groups.set(cell.parent, styles);
-    const look = text.size > 0 ? cell.style + JSON.stringify([...text]) : (cell.style ?? '');
-    const former = styles.get(look);
-    if (former && dependentKeys.every(key => former[key] === style[key])) return true;
-    styles.set(look, style);
-    return false;
-  };
-}
-
 const share = (shared: SharedValue, value: number): SharedValue => (shared === null || shared === value ? value : '');
 
 /** The last selection state of each window, until something that it tells about changes. */
@@ -137,17 +114,14 @@ const selectionState = feature<EditorUi>()({
     const { graph } = this.editor;
     const cells = graph.getSelectionCells();
     const result = this.initSelectionState();
-    const isKnown = createLookTest();
     let last: qzCellState | null = null;
     for (const cell of cells) {
       const state = graph.view.getState(cell);
       const style = state?.style ?? graph.getCurrentCellStyle(cell);
       if (String(style['editable']) === '0' || graph.isInLockedLayer(cell)) continue;
       const text = graph.getTextLook(cell, style);
-      if (!state || !isKnown(state, text)) {
-        result.looks.set(cell, graph.withTextLook(style, text));
-        for (const [key, values] of text) if (values.length > 1) result.varied.add(key);
-      }
+      result.looks.set(cell, graph.withTextLook(style, text));
+      for (const [key, values] of text) if (values.length > 1) result.varied.add(key);
       this.updateSelectionStateForCell(result, cell, cells, result.cells.length === 0);
       last = state ?? last;
     }
@@ -203,7 +177,7 @@ const selectionState = feature<EditorUi>()({
       result.rotatable = false;
       result.movable = false;
     }
-    const state = result.looks.has(cell) ? graph.view.getState(cell) : null;
+    const state = graph.view.getState(cell);
     if (!state) return;
     for (const [name, test] of forAllStates) result[name] &&= test(graph, state);
     for (const [name, test] of forAnyState) result[name] ||= test(graph, state);
@@ -215,10 +189,8 @@ const selectionState = feature<EditorUi>()({
     const { graph } = this.editor;
     result.vertices.push(cell);
     result.connections = graph.model.getEdgeCount(cell) > 0;
-    if (result.looks.has(cell)) {
-      for (const [name, test] of forAllVertices) result[name] &&= test(graph, cell);
-      for (const [name, test] of forAnyVertex) result[name] ||= test(graph, cell);
-    }
+    for (const [name, test] of forAllVertices) result[name] &&= test(graph, cell);
+    for (const [name, test] of forAnyVertex) result[name] ||= test(graph, cell);
     const { geometry } = cell;
     // What lies in a selected cell has its place there, not on the page.
     if (!geometry || graph.isAncestorSelected(cell)) return;
