@@ -1,28 +1,15 @@
 import { qzResources } from '../../core/util/qzResources';
 import type { EditorUi } from '../ui/EditorUi';
-import type { SelectionState } from '../ui/EditorUi/selectionState';
 import { isTyped, watchTyping } from './fieldTexts';
-
-/** The keys in the styles of all selected cells. A panel asks about many keys, and most occur nowhere. */
-const keysOf = new WeakMap<SelectionState, Set<string>>();
-
-function getKeys(selection: SelectionState): Set<string> {
-  const known = keysOf.get(selection);
-  if (known) return known;
-  const keys = new Set(Array.from(selection.looks.values(), style => Object.keys(style)).flat());
-  keysOf.set(selection, keys);
-  return keys;
-}
 
 /**
  * True when the selected cells, or parts of a label, differ in a style key; `defaultValue` counts for cells without it.
  * The common style of the selection can't tell that from a key that no cell has.
  */
 export function isMixed(ui: EditorUi, key: string, defaultValue: unknown = null): boolean {
-  const selection = ui.getSelectionState();
-  const { looks, style, varied } = selection;
+  const { looks, style, varied } = ui.getSelectionState();
   if (varied.has(key)) return true;
-  if (looks.size < 2 || style[key] != null || !getKeys(selection).has(key)) return false;
+  if (looks.size < 2 || style[key] != null) return false;
   const [first, ...others] = Array.from(looks.values(), look => String(look[key] ?? defaultValue));
   return others.some(value => value !== first);
 }
