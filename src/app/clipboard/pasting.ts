@@ -8,6 +8,7 @@ import { stepAside } from '../../editor/graph/arranging/visibleCopies';
 import { isTooLong } from '../../editor/graph/labels/copiedTexts';
 import { getPastedMarkup } from '../../editor/graph/labels/documentPictures';
 import { showsSomething } from '../../editor/graph/labels/showsSomething';
+import { estimateCells, workOnMany } from '../../editor/ui/busyWork';
 import { getCopiedXml, isCutHere } from '../../editor/ui/EditorUi/clipboard';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { toStyleAddress } from '../../editor/ui/toStyleAddress';
@@ -45,7 +46,7 @@ const pasting = feature<EditorUi>()({
   /** Pastes a diagram; false for any other text. */
   pasteDiagram(evt: ClipboardEvent, xml: string): boolean {
     if (!this.isCompatibleString(xml)) return false;
-    this.tryAndHandle(() => {
+    workOnMany(this, estimateCells(xml), () => {
       this.pasteXml(xml, true, true, evt, false);
       this.showPasted();
     });

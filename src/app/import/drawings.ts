@@ -7,6 +7,7 @@ import { qzUtils } from '../../core/util/qzUtils';
 import type { Graph } from '../../editor/graph';
 import { directLabels } from '../../editor/graph/labels/typedDirection';
 import { findFreePlace } from '../../editor/sidebar/insertion/freePlace';
+import { workOnMany } from '../../editor/ui/busyWork';
 import type { EditorUi } from '../../editor/ui/EditorUi';
 
 /**
@@ -57,7 +58,7 @@ export function insertDrawing(ui: EditorUi, cells: qzCell[], { at, withCurrentSt
   if (!bounds) return;
   const { x, y } = at ?? findFreePlace(graph, bounds, true);
   for (const cell of cells) cell.geometry?.translate(x - bounds.x, y - bounds.y);
-  ui.tryAndHandle(() => {
+  workOnMany(ui, cells.length, () => {
     transaction(graph.model, () => {
       graph.addCells(cells);
       if (withCurrentStyles) graph.fireEvent(new qzEventObject('cellsInserted', 'cells', cells));

@@ -4,6 +4,7 @@ import type { qzRectangle } from '../../core/util/qzRectangle';
 import { qzUtils } from '../../core/util/qzUtils';
 import { stepAside } from '../../editor/graph/arranging/visibleCopies';
 import { type DiagramPage, SelectPage } from '../../editor/pages';
+import { estimateCells, workOnMany } from '../../editor/ui/busyWork';
 import type { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import { placeSideBySide } from './placing';
 
@@ -119,7 +120,8 @@ export function insertContents(
     returnToPage();
     ui.tryAndHandle(() => insert(content));
   });
-  ui.tryAndHandle(() => {
+  const texts = contents.map(({ data, width }) => (width ? '' : data));
+  workOnMany(ui, estimateCells(texts.join('')), () => {
     transaction(model, () => {
       runAll(insertions);
       if (inserted.length) returnToPage();

@@ -10,6 +10,7 @@ import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
 import type { Graph } from '../../graph';
 import { getPaintedText } from '../../shapes/paintedTexts';
+import { estimateCells, workOnMany } from '../busyWork';
 import { Editor } from '../Editor';
 import { fireStyleChanged } from '../styleChanges';
 import { canAdd, hasCells, hasRemovable, hasSelection, hasVertices, isEnabled } from './conditions';
@@ -65,7 +66,8 @@ defineActions(({ ui, graph }) => {
    * goes to the given place, or where new cells go.
    */
   const findPaste = (use: (paste: () => qzCell[] | null | undefined) => void, place?: qzPoint | null): void => {
-    const pasteOwn = (): void => ui.tryAndHandle(() => use(() => qzClipboard.paste(graph)));
+    const pasteOwn = (): Promise<void> =>
+      workOnMany(ui, qzClipboard.getCells()?.length ?? 0, () => use(() => qzClipboard.paste(graph)));
     if (!usesSystemClipboard()) {
       pasteOwn();
       return;
@@ -73,8 +75,10 @@ defineActions(({ ui, graph }) => {
     const useFound = async (xml?: string | null): Promise<void> => {
       if (xml) {
         const text = (await later.convertPasted?.(xml)) ?? xml;
-        use(() => later.pasteXml!(text, true));
-        later.showPasted!();
+        workOnMany(ui, estimateCells(text), () => {
+          use(() => later.pasteXml!(text, true));
+          later.showPasted!();
+        });
       } else if (!(await later.pastePicture?.(place))) pasteOwn();
     };
     try {
