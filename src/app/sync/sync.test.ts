@@ -297,37 +297,85 @@ describe('realtime mode', () => {
     await vi.waitFor(() => expect(storage.text).toContain('last'));
   });
 
-  it('keeps a text that is typed while others change something, or remove its shape', async () => {
+  /** From now on, only `save` saves. */
+  const saveByHand = (): void => {
+    // What loading has done is no step that undo takes back.
+    for (const { ui } of [anna, boris]) ui.editor.undoManager.clear();
+    for (const { file } of [anna, boris]) Object.assign(file, { autosaveDelay: 60_000, maxAutosaveDelay: 120_000 });
+  };
+  const save = ({ file }: Participant): void => {
+    file.autosaveDelay = 60;
+    file.fileChanged(false);
+  };
+
+  const type = (id: string): void => {
+    const { cellEditor } = boris.graph;
+    boris.graph.startEditingAtCell(boris.cell(id));
+    cellEditor.textarea!.textContent = 'typed';
+    cellEditor.textarea!.dispatchEvent(new InputEvent('input', { bubbles: true }));
+  };
+
+  it('keeps a text that is typed while others change something', async () => {
     await connect();
-    const type = (id: string, text: string): void => {
-      const { cellEditor } = boris.graph;
-      boris.graph.startEditingAtCell(boris.cell(id));
-      cellEditor.textarea!.textContent = text;
-      cellEditor.textarea!.dispatchEvent(new InputEvent('input', { bubbles: true }));
-    };
-    type('3', 'typed');
+    type('3');
     anna.relabel('2', 'Anna');
     await vi.waitFor(() => expect(boris.labels()[0]).toBe('Anna'));
     boris.graph.stopEditing(false);
     await settle('Anna', 'typed', 'C');
-    type('4', 'more');
-    anna.graph.removeCells([anna.cell('4')]);
-    await vi.waitFor(() => expect(boris.labels()).toEqual(['Anna', 'typed']));
-    boris.ui.editor.undoManager.undo();
-    await settle('Anna', 'typed', 'more');
   });
+
+  const write = (): void => type('4');
+  const move = (): unknown => boris.graph.moveCells([boris.cell('4')], 0, 200);
+  it.each([
+    ['written in', 'Boris', write, 'typed'],
+    ['written in', 'Anna', write, 'typed'],
+    ['moved', 'Boris', move, 'C'],
+    ['moved', 'Anna', move, 'C'],
+  ])(
+    'keeps a box that Boris has %s and brings back after Anna has removed it, when %s saves first',
+    async (_what, first, change, label) => {
+      await connect();
+      saveByHand();
+      change();
+      anna.graph.removeCells([anna.cell('4')]);
+      await vi.waitFor(() => expect(boris.labels()).toEqual(['A', 'B']));
+      boris.ui.editor.undoManager.undo();
+      const [former, latter] = first === 'Anna' ? [anna, boris] : [boris, anna];
+      save(former);
+      await vi.waitFor(() => expect(storage.version.revision).not.toBe('1'));
+      save(latter);
+      await settle('A', 'B', label);
+    },
+  );
 
   it('brings back by undo what was drawn on a page while another one removed that', async () => {
     storage.text = documentXml.replace('</qzfile>', `${otherPageXml}</qzfile>`);
     await connect();
-    // He hears of it before what he has drawn is saved
-    boris.file.autosaveDelay = 700;
+    saveByHand();
     boris.ui.selectPage(boris.ui.pages![1]);
     boris.addVertex('', 0, 100, 'drawn');
     anna.ui.removePage(anna.ui.pages![1]);
     await vi.waitFor(() => expect([anna, boris].map(({ ui }) => ui.pages!.length)).toEqual([1, 1]));
     boris.ui.editor.undoManager.undo();
+    for (const participant of [anna, boris]) save(participant);
     await vi.waitFor(() => expect(storage.text).toContain('drawn'));
+    await settle('A', 'B', 'C');
+    expect([anna, boris].map(({ ui }) => ui.pages!.length)).toEqual([2, 2]);
+  });
+
+  it('has a page again on which something was drawn and saved before its removal was heard of', async () => {
+    storage.text = documentXml.replace('</qzfile>', `${otherPageXml}</qzfile>`);
+    await connect();
+    saveByHand();
+    boris.ui.selectPage(boris.ui.pages![1]);
+    boris.addVertex('', 0, 100, 'drawn');
+    anna.ui.removePage(anna.ui.pages![1]);
+    const hear = vi.spyOn(boris.file.sync!, 'applyReceived').mockImplementation(() => {});
+    save(boris);
+    await vi.waitFor(() => expect([storage.version.revision, boris.file.isModified()]).toEqual(['2', false]));
+    hear.mockRestore();
+    boris.file.sync!.applyReceived();
+    save(anna);
     await settle('A', 'B', 'C');
     expect([anna, boris].map(({ ui }) => ui.pages!.length)).toEqual([2, 2]);
   });

@@ -36,6 +36,9 @@ const restoring = feature<CorvaneFile>()({
       if (ui.getPageById(page.getId()) || !isDrawnOn(page.getId())) return;
       const previous = shadow[index - 1]?.getId();
       const back = this.takeBackPage(page.getId()) ?? ui.clonePages([page])[0];
+      // What the window has heard of, but the page not, would look as if this user had removed it.
+      const theirs = ui.getPageById(page.getId(), this.theirPages ?? []);
+      if (theirs) ui.patchPages([back], ui.diffPages([back], [theirs]), true);
       restored.splice(restored.findIndex(other => other.getId() === previous) + 1, 0, back);
     });
     // Others had them still open when the file was saved without them.

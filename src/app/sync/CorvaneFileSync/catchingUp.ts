@@ -133,7 +133,10 @@ const catchingUp = feature<CorvaneFileSync>()({
     file.stats.merged++;
     this.lastModified = new Date();
     try {
-      if (!file.ignorePatches(patches) && !this.applyMerged(patches, checksum, immediate)) {
+      if (file.ignorePatches(patches)) {
+        // The own pages need nothing of it, but the window may still wait for what the others were to save.
+        this.scheduleCleanup(true);
+      } else if (!this.applyMerged(patches, checksum, immediate)) {
         this.reload(
           () => success?.(),
           () => error?.(),
@@ -157,15 +160,14 @@ const catchingUp = feature<CorvaneFileSync>()({
   applyMerged(patches: PagePatch[], checksum: number | null, immediate?: boolean): boolean {
     const { file, ui } = this;
     this.sendLocalChanges();
-    const pages = ui.clonePages(file.getShadowPages());
-    const pending = file.isRealtime() ? ui.diffPages(pages, file.ownPages) : null;
-    const stored = ui.applyPatches(pages, patches);
+    const stored = ui.applyPatches(ui.clonePages(file.getShadowPages()), patches);
     if (checksum !== null && ui.getHashValueForPages(stored) !== checksum) return false;
     if (!file.isRealtime()) {
       file.takeOver([ui.diffPages(file.getShadowPages(), stored)], stored);
       return true;
     }
     file.restoreRemovedPages(patches);
+    const pending = ui.diffPages(file.getShadowPages(), file.ownPages);
     file.setShadowPages(stored);
     this.patchRealtime(patches, CorvaneFile.LAST_WRITE_WINS ? pending : null, pending, immediate);
     return true;

@@ -1,6 +1,7 @@
 import { extend, feature } from '../../../core/compose';
 import { findCells } from '../../../editor/diff/diffCells';
 import {
+  DIFF_INSERT,
   DIFF_REMOVE,
   DIFF_UPDATE,
   idMap,
@@ -150,6 +151,7 @@ const exchange = feature<CorvaneFileSync>()({
   ): PagePatch | null {
     const { file, ui } = this;
     if (!file.isRealtime()) return null;
+    this.leaveOutTakenBack(patches);
     const removed = this.extractRemove(ui.diffPages(file.getShadowPages(), ui.pages));
     const [ownPages, theirPages] = [file.ownPages ?? [], file.theirPages ?? []];
     // What the window has never shown is new: it only looks as if somebody had removed it.
@@ -159,6 +161,19 @@ const exchange = feature<CorvaneFileSync>()({
     if (!isEmpty(local)) file.fileChanged(false);
     else this.scheduleCleanup(immediate === undefined && this.unsavedEdits.size ? undefined : false);
     return all;
+  },
+
+  /**
+   * Others may save a removal only after this user has taken it back by undo: then it is no news. The window shows such cells,
+   * while the pages with the others' edits lack them.
+   */
+  leaveOutTakenBack(patches: PagePatch[]): void {
+    const { file, ui } = this;
+    const shown = ui.diffPages(file.theirPages, ui.pages)[DIFF_UPDATE] ?? {};
+    for (const [pageId, { cells }] of patches.flatMap(patch => Object.entries(patch[DIFF_UPDATE] ?? {}))) {
+      const back = new Set(shown[pageId]?.cells?.[DIFF_INSERT]?.map(({ id }) => id));
+      if (cells?.[DIFF_REMOVE]) cells[DIFF_REMOVE] = cells[DIFF_REMOVE].filter(id => !back.has(id));
+    }
   },
 
   /** The removals that this user has made: the pages with the others' edits still hold what was removed. */

@@ -63,7 +63,11 @@ const unsavedCells = feature<CorvaneFileSync>()({
       const stored = storedPage ? findCells(ui.updatePageRoot(storedPage).root!) : {};
       const isNew = (id: string): boolean => id in own && !(id in stored);
       const found: CellPatch = {};
-      const inserted = findInside(cells[DIFF_INSERT], isNew).filter(({ id }) => !(id in own));
+      const placed = findInside(cells[DIFF_INSERT], isNew);
+      // Somebody has brought back what this user had removed, and not saved so yet.
+      const inserted = (cells[DIFF_INSERT] ?? []).filter(
+        record => !(record.id in own) && (record.id in stored || placed.includes(record)),
+      );
       const removed = (cells[DIFF_REMOVE] ?? []).filter(isNew);
       const changed = Object.entries(cells[DIFF_UPDATE] ?? {}).filter(
         ([id, { parent }]) => isNew(id) && (parent === undefined || parent in own),
