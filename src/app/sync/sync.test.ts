@@ -348,6 +348,17 @@ describe('realtime mode', () => {
     },
   );
 
+  it('no longer has a box that was just saved when only the write tells that another one has removed it', async () => {
+    await connect();
+    vi.spyOn(boris.file.sync!, 'receiveRemoteChanges').mockImplementation(() => {});
+    // Until then, the window would show only what is stored.
+    boris.file.sync!.cleanupDelay = 60_000;
+    const box = boris.addVertex('', 300, 0, 'box');
+    await settle('A', 'B', 'C', 'box');
+    anna.graph.removeCells([anna.cell(box.id!)]);
+    await settle('A', 'B', 'C');
+  });
+
   it('brings back by undo what was drawn on a page while another one removed that', async () => {
     storage.text = documentXml.replace('</qzfile>', `${otherPageXml}</qzfile>`);
     await connect();

@@ -104,6 +104,8 @@ export class CorvaneFileSync extends qzEventSource {
   writtenChanges = 0;
   /** The pages as the window showed them when edits were last sent or received. */
   snapshot: DiagramPage[] | null = null;
+  /** Cells that others have removed, as their edits told before they were saved. */
+  seenRemovals = new Set<string>();
   /** Changes of others that wait for being shown together. */
   receivedData: ChangeRecord[] | null = null;
   localFileWasChanged = false;

@@ -124,6 +124,9 @@ const exchange = feature<CorvaneFileSync>()({
     ui.editor.graph.cellEditor.keepText();
     this.sendLocalChanges();
     const isRemoving = patches.some(patch => !isEmpty(this.extractRemove(patch)));
+    for (const { cells } of patches.flatMap(patch => Object.values(patch[DIFF_UPDATE] ?? {}))) {
+      for (const id of cells?.[DIFF_REMOVE] ?? []) this.seenRemovals.add(id);
+    }
     if (isRemoving && file.isModified()) {
       const own = file.diffOwnChanges();
       for (const patch of patches) file.removeEmptyParts(patch);
@@ -164,15 +167,16 @@ const exchange = feature<CorvaneFileSync>()({
   },
 
   /**
-   * Others may save a removal only after this user has taken it back by undo: then it is no news. The window shows such cells,
-   * while the pages with the others' edits lack them.
+   * Others may save a removal only after this user has seen it and taken it back by undo: then it is no news. The window shows
+   * such cells, while the pages with the others' edits lack them.
    */
   leaveOutTakenBack(patches: PagePatch[]): void {
     const { file, ui } = this;
     const shown = ui.diffPages(file.theirPages, ui.pages)[DIFF_UPDATE] ?? {};
     for (const [pageId, { cells }] of patches.flatMap(patch => Object.entries(patch[DIFF_UPDATE] ?? {}))) {
       const back = new Set(shown[pageId]?.cells?.[DIFF_INSERT]?.map(({ id }) => id));
-      if (cells?.[DIFF_REMOVE]) cells[DIFF_REMOVE] = cells[DIFF_REMOVE].filter(id => !back.has(id));
+      if (cells?.[DIFF_REMOVE])
+        cells[DIFF_REMOVE] = cells[DIFF_REMOVE].filter(id => !(back.has(id) && this.seenRemovals.has(id)));
     }
   },
 
