@@ -27,17 +27,26 @@ test.each([
   expect([app.ruler!.hRuler, app.ruler!.vRuler].map(ruler => ruler.formatText(100))).toEqual([text, text]);
 });
 
-test('numbers stand where the diagram has these positions, wherever it is scrolled to', () => {
+test('numbers stand where the diagram has these positions, wherever it is scrolled to, and while it is zoomed', () => {
   const { graph } = app.editor;
   const cell = graph.insertVertex(null, null, '', 200, 200, 80, 40);
   graph.zoomTo(2);
   app.diagramContainer.scrollTo(graph.view.getState(cell)!.x - 130, 0);
-  app.ruler!.setUnit(POINTS);
   const scale = app.ruler!.hRuler.container.querySelector('svg')!;
-  const number = [...scale.querySelectorAll('text')].find(({ textContent }) => textContent === '200')!;
   const left = (element: Element): number => element.getBoundingClientRect().left;
-  const place = left(graph.view.getState(cell)!.shape!.node) - left(app.diagramContainer);
-  expect(Math.abs(left(number) - left(scale) - place)).toBeLessThan(5);
+  const getDistance = (): number => {
+    app.ruler!.setUnit(POINTS);
+    const number = [...scale.querySelectorAll('text')].find(({ textContent }) => textContent === '200')!;
+    const place = left(graph.view.getState(cell)!.shape!.node) - left(app.diagramContainer);
+    return Math.abs(left(number) - left(scale) - place);
+  };
+  expect(getDistance()).toBeLessThan(5);
+  const options = { deltaY: 100, ctrlKey: true, clientX: left(app.diagramContainer), bubbles: true, cancelable: true };
+  app.diagramContainer.dispatchEvent(new WheelEvent('wheel', options));
+  expect(getDistance()).toBeLessThan(5);
+  // A press ends the preview
+  app.diagramContainer.dispatchEvent(new PointerEvent('pointerdown'));
+  expect(getDistance()).toBeLessThan(5);
 });
 
 test('no number is cut off at the ends of a ruler, where it would read as another one', () => {

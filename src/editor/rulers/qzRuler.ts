@@ -54,10 +54,18 @@ export class qzRuler {
   private style: RulerStyle = {};
   /** Where the diagram was when the ruler was drawn. */
   private drawnPlace = '';
+  /** A zoom that isn't applied yet shows the diagram so much larger, about a place on the canvas. */
+  private preview = { factor: 1, center: 0 };
 
   /** Every change of the diagram is one of its size, but few move the scale. */
   private sizeListener: EventHandler = () => {
-    if (this.getDiagramPlace() !== this.drawnPlace) this.drawSoon();
+    if (this.getDiagramPlace() === this.drawnPlace) return;
+    this.preview.factor = 1;
+    this.drawSoon();
+  };
+  private previewListener: EventHandler = (_sender, event) => {
+    this.preview = { factor: event.getProperty('factor'), center: event.getProperty(this.vertical ? 'y' : 'x') };
+    this.drawSoon();
   };
   private scrollListener = (): void => this.drawSoon();
   private unitListener: EventHandler = (_sender, event) => this.setUnit(event.getProperty('unit'));
@@ -80,6 +88,7 @@ export class qzRuler {
     this.place();
 
     this.graph.addListener(qzEvent.SIZE, this.sizeListener);
+    this.graph.addListener('zoomPreview', this.previewListener);
     this.graph.container?.addEventListener('scroll', this.scrollListener);
     this.graph.view.addListener('unitChanged', this.unitListener);
   }
@@ -131,14 +140,16 @@ export class qzRuler {
   getRange(): [start: number, length: number] {
     const canvas = this.ui.diagramContainer;
     const { scale, translate } = this.graph.view;
+    const { factor, center } = this.preview;
+    const place = (origin: number): number => center + (origin * scale - center) * factor;
     return this.vertical
-      ? [canvas.scrollTop - translate.y * scale, canvas.clientHeight]
-      : [canvas.scrollLeft - translate.x * scale, canvas.clientWidth];
+      ? [canvas.scrollTop - place(translate.y), canvas.clientHeight]
+      : [canvas.scrollLeft - place(translate.x), canvas.clientWidth];
   }
 
   drawRuler([start, length] = this.getRange()): void {
     this.drawnPlace = this.getDiagramPlace();
-    const { scale } = this.graph.view;
+    const scale = this.graph.view.scale * this.preview.factor;
     const step = getScaleStep(this.unit, scale);
     const distance = (step * scale) / DIVISIONS;
     const lines: string[] = [];
@@ -187,6 +198,7 @@ export class qzRuler {
   destroy(): void {
     due.delete(this);
     this.graph.removeListener(this.sizeListener);
+    this.graph.removeListener(this.previewListener);
     this.graph.container?.removeEventListener('scroll', this.scrollListener);
     this.graph.view.removeListener(this.unitListener);
     this.container.remove();

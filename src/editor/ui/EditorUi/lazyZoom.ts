@@ -99,7 +99,7 @@ export class LazyZoom {
     }
     showHandles(this.graph, false);
     this.ui.hoverIcons?.reset();
-    graph.fireEvent(new qzEventObject('zoomPreview', 'factor', factor));
+    graph.fireEvent(new qzEventObject('zoomPreview', 'factor', factor, 'x', x, 'y', y));
   }
 
   private schedule(delay?: number | null): void {
