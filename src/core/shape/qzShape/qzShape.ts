@@ -162,7 +162,12 @@ export class qzShape {
 
   /** Sets the fields that come from the style to their defaults. */
   initStyles(): void {
-    Object.assign(this, plainLook);
+    this.setFields<qzShape>(plainLook);
+  }
+
+  /** Leaves fields out that are as on the prototype: all of them would take 16 MB with 10,000 shapes and their labels. */
+  protected setFields<T extends qzShape>(this: T, fields: Partial<T>): void {
+    for (const name in fields) if (this[name] !== fields[name]) this[name] = fields[name]!;
   }
 
   /** Forgets the previous style before a new one is applied. */
@@ -187,7 +192,7 @@ export class qzShape {
     }
     // Users flip what they see, so a figure that lies on its side is flipped along its other axis.
     const lying = direction === qzConstants.DIRECTION_NORTH || direction === qzConstants.DIRECTION_SOUTH;
-    Object.assign(this, {
+    this.setFields<qzShape>({
       fill: qzUtils.getValue(style, qzConstants.STYLE_FILLCOLOR, this.fill),
       gradient: qzUtils.getValue(style, qzConstants.STYLE_GRADIENTCOLOR, this.gradient),
       gradientDirection: qzUtils.getValue(style, qzConstants.STYLE_GRADIENT_DIRECTION, this.gradientDirection),

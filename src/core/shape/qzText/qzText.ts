@@ -111,7 +111,7 @@ export class qzText extends qzShape {
     super();
     this.value = value;
     this.bounds = bounds;
-    Object.assign(this, { wrap: wrap ?? false, clipped: clipped ?? false, overflow: overflow ?? 'visible' });
+    this.setFields<qzText>({ wrap: wrap ?? false, clipped: clipped ?? false, overflow: overflow ?? 'visible' });
     this.setTextStyle({
       [qzConstants.STYLE_ALIGN]: align,
       [qzConstants.STYLE_FONTCOLOR]: color,
@@ -139,7 +139,7 @@ export class qzText extends qzShape {
     this.style = state.style;
     this.setTextStyle(state.style);
     this.setAlignment(this.align, graph.getVerticalAlign(state));
-    Object.assign(this, {
+    this.setFields<qzText>({
       measuredFor: null,
       wrap: graph.isWrapping(state.cell) && graph.isHtmlLabel(state.cell),
       clipped: graph.isLabelClipped(state.cell),
@@ -155,7 +155,7 @@ export class qzText extends qzShape {
     // Both are part of the label's elements, which are otherwise kept as long as the value is the same.
     const isSame = labelPadding === this.labelPadding && textDirection === this.textDirection;
     const spacing = number(qzConstants.STYLE_SPACING, 2);
-    Object.assign(this, {
+    this.setFields<qzText>({
       lastValue: isSame ? this.lastValue : null,
       labelPadding,
       textDirection,
@@ -176,7 +176,7 @@ export class qzText extends qzShape {
   }
 
   private setAlignment(align: string, valign: string): void {
-    Object.assign(this, { align, valign, margin: qzUtils.getAlignmentAsPoint(align, valign) });
+    this.setFields<qzText>({ align, valign, margin: qzUtils.getAlignmentAsPoint(align, valign) });
   }
 
   /** True for a label that is painted as HTML, false for one of plain text. */
@@ -277,7 +277,7 @@ export class qzText extends qzShape {
       if (this.updateElements()) return;
     }
     super.redraw();
-    Object.assign(this, { measuredFor: null, lastValue: paintable && this.isHtml() ? this.value : null });
+    this.setFields<qzText>({ measuredFor: null, lastValue: paintable && this.isHtml() ? this.value : null });
   }
 
   /** Moves and restyles the elements of an HTML label; false when that is not possible here. */
