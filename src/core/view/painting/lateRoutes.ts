@@ -92,6 +92,8 @@ const lateRoutes = feature<qzGraphView>()({
     } finally {
       this.expectedRoutes = null;
       this.treeRows = treeRows;
+      // Nobody needs it any more, and with 10,000 edges it takes 5 MB
+      if (this.unrouted.size === 0) this.lateMemory = null;
     }
   },
 
