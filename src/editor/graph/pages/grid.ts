@@ -73,7 +73,7 @@ const grid = feature<qzGraphView>()({
   /** Lines the grid up with the top left corner of the pages, inside their border, or with the origin. */
   getGridPosition(factor: number, cx?: number | null, cy?: number | null): string {
     const { scale, translate } = this;
-    const pages = this.backgroundPageShape ? this.getBackgroundPageBounds() : null;
+    const pages = this.backgroundPageShape?.bounds;
     const place = (origin: number, center: number | null | undefined, page: number | undefined): number => {
       const zoomed = center == null ? origin : center + (origin - center) * factor;
       return page === undefined ? zoomed : zoomed - page - 1;

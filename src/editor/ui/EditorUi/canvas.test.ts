@@ -39,11 +39,14 @@ test('zooming with the wheel keeps what is under the pointer in place', async ()
 
 test('a press right after a turn of the wheel finds the diagram as large as it is shown', () => {
   const { ui, graph } = openWindow();
+  ui.setPageVisible(true);
   const options = { deltaY: -100, ctrlKey: true, bubbles: true, cancelable: true };
   ui.diagramContainer.dispatchEvent(new WheelEvent('wheel', options));
+  const { style } = graph.view.backgroundPageShape!.node;
+  const shown = [style.width, style.backgroundImage];
   expect(graph.view.scale).toBe(1);
   ui.diagramContainer.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
-  expect(graph.view.scale).toBe(1.2);
+  expect([graph.view.scale, style.width, style.backgroundImage]).toEqual([1.2, ...shown]);
 });
 
 test('a slow pinch on a trackpad zooms as far as a quick one', () => {

@@ -1,5 +1,6 @@
 import { qzEventObject } from '../../../core/util/qzEventObject';
 import { qzPoint } from '../../../core/util/qzPoint';
+import { qzRectangle } from '../../../core/util/qzRectangle';
 import { showHandles } from '../showHandles';
 import type { EditorUi } from './EditorUi';
 
@@ -85,18 +86,17 @@ export class LazyZoom {
     const box = container.getBoundingClientRect();
     const x = container.scrollLeft + (this.cursor ? this.cursor.x - box.left : container.clientWidth / 2);
     const y = container.scrollTop + (this.cursor ? this.cursor.y - box.top : container.clientHeight / 2);
-    const transform = `scale(${factor})`;
     view.drawing?.show(factor, x, y);
     const behind = view.getBackgroundPane();
     behind.style.transformOrigin = `${x}px ${y}px`;
-    behind.style.transform = transform;
-    const page = view.backgroundPageShape?.node as HTMLElement | undefined;
-    if (page) {
-      page.style.transformOrigin = `${x - page.offsetLeft}px ${y - page.offsetTop}px`;
-      page.style.transform = transform;
-    } else {
-      view.validateBackgroundStyles(factor, x, y);
+    behind.style.transform = `scale(${factor})`;
+    if (view.backgroundPageShape) {
+      const { x: left, y: top, width, height } = view.getBackgroundPageBounds();
+      const place = [x + (left - x) * factor, y + (top - y) * factor] as const;
+      view.backgroundPageShape.bounds = new qzRectangle(...place, width * factor, height * factor);
+      view.backgroundPageShape.redraw();
     }
+    view.validateBackgroundStyles(factor, x, y);
     showHandles(this.graph, false);
     this.ui.hoverIcons?.reset();
     graph.fireEvent(new qzEventObject('zoomPreview', 'factor', factor, 'x', x, 'y', y));
@@ -149,12 +149,11 @@ export class LazyZoom {
 
   private endPreview(): void {
     const { view } = this.graph;
-    const page = view.backgroundPageShape?.node as HTMLElement | undefined;
     view.drawing?.show();
-    for (const element of [view.getBackgroundPane(), page]) {
-      element?.style.removeProperty('transform');
-      element?.style.removeProperty('transform-origin');
-    }
+    const behind = view.getBackgroundPane();
+    behind.style.removeProperty('transform');
+    behind.style.removeProperty('transform-origin');
+    view.validateBackgroundPage();
     showHandles(this.graph, true);
   }
 }
