@@ -107,7 +107,6 @@ const saving = feature<App>()({
       this.spinner.stop();
       if (error) this.handleError(error, qzResources.get('errorSavingFile'));
     };
-    this.applyTypedText();
     if (mode === App.MODE_BROWSER) StorageFile.insertFile(this, content.title, content.data, goOn, fail);
     else this.insertIntoService(mode, content, goOn, fail);
   },

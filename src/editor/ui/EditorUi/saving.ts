@@ -25,8 +25,9 @@ const saving = feature<EditorUi>()({
   },
 
   /**
-   * Takes over what the user is typing into the format panel or a label, before other work builds on it. Who has begun to
-   * type goes on where he is: the next words would replace a label that is closed.
+   * Takes over what the user is typing into the format panel or a label, before a command reads the document. Who has begun
+   * to type goes on where he is: the next words would replace a label that is closed. What reads by itself, such as
+   * automatic saves, leaves this out: an undo would take back all words so far, not the last one.
    */
   applyTypedText(): void {
     const { graph } = this.editor;
