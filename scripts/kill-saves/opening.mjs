@@ -22,10 +22,10 @@ async function read({ whenWritten, readFile }, file) {
 export async function openDocument(program, file) {
   const present = await read(program, file);
   const copies = await program.getFileDrafts({ path: file }, present.isDamaged);
-  const isNew = async (data, _before, other) => numbersOf(data)[0] > numbersOf(other)[0];
+  const isNew = (data, _before, other) => numbersOf(data)[0] > numbersOf(other)[0];
   const offered = [];
   for (const copy of copies) {
-    const useful = await program.compareCopy(copy, present, isNew);
+    const useful = program.compareCopy(copy, present, isNew);
     if (!useful) await program.deleteFile(copy.path, copy.modified).catch(() => {});
     else if (isWhole(useful.data)) offered.push(useful);
   }
