@@ -22,7 +22,7 @@ export type PaletteMap = Record<string, HTMLElement[]>;
  * a search for them.
  *
  * Opening a window only adds the titles of the palettes. Items are made when a palette opens, and what the search and
- * the look-up of libraries know is gathered in idle time.
+ * the look-up of libraries know is gathered when somebody asks.
  */
 export class Sidebar {
   /** The libraries that are shown until the user chooses some. */

@@ -526,12 +526,12 @@ test('plain labels turn into markup and back without a change of their text', ()
   expect([graph.convertValueToString(cell), graph.getCellStyle(cell).html]).toEqual(['a<b\nc', undefined]);
 });
 
-test('what formats a plain label as a whole leaves it open: the next letter would replace its text', () => {
+test('what formats a plain label as a whole, or the paper behind it, leaves it open: the next letter would replace its text', () => {
   const { graph, run, addVertex } = editorWindow;
   const cell = addVertex();
   graph.startEditingAtCell(cell);
   graph.cellEditor.textarea!.textContent = 'new';
-  for (const name of ['bold', 'wordWrap', 'formattedText']) {
+  for (const name of ['bold', 'wordWrap', 'formattedText', 'pageView']) {
     run(name);
     expect([name, cell.value, graph.isEditing(cell)]).toEqual([name, 'new', true]);
   }

@@ -258,11 +258,6 @@ const scrolling = feature<EditorUi>()({
     graph.pageBreaksVisible = value;
     graph.preferPageSize = value;
     view.validateBackground();
-    if (graph.scrollbars) {
-      const cells = graph.getSelectionCells();
-      graph.clearSelection();
-      graph.setSelectionCells(cells);
-    }
     graph.sizeDidChange();
     if (graph.scrollbars && container) {
       const after = originOnScreen();
