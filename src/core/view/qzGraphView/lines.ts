@@ -6,6 +6,7 @@ import type { qzCellState } from '../qzCellState';
 import { hasArrangedBends } from '../qzEdgeStyle';
 import type { Place } from '../routing/places';
 import { separateLines } from '../routing/separateLines';
+import { getEarlier } from '../routing/treeRows';
 import { visitOutdated } from './outdatedChildren';
 import { qzGraphView } from './qzGraphView';
 import { ShownDiagram } from './ShownDiagram';
@@ -13,11 +14,7 @@ import { ShownDiagram } from './ShownDiagram';
 /** Among more lines, nobody reads one by one. Then they may lie on each other, and those out of sight find their way later. */
 const MAX_LINES = 1000;
 
-/** Ids end in a number that counts up. */
-const compareIds = (a: qzCellState, b: qzCellState): number => {
-  const [one, other] = [a.cell.id!, b.cell.id!];
-  return one.length - other.length || (one < other ? -1 : 1);
-};
+const compareAges = ({ cell: a }: qzCellState, { cell: b }: qzCellState): number => (getEarlier(a, b) === a ? -1 : 1);
 
 const isSameWay = (a: readonly Place[], b: readonly Place[]): boolean =>
   a.every(({ x, y }, i) => Math.abs(x - b[i].x) < 0.01 && Math.abs(y - b[i].y) < 0.01);
@@ -52,10 +49,9 @@ const lines = feature<qzGraphView>()({
 
   placeEdge(state: qzCellState): void {
     this.updateStyle(state);
+    if (this.isAtLine(state.cell)) return;
     for (const source of [true, false]) {
-      const terminal = this.getVisibleTerminal(state.cell, source);
-      if (terminal?.edge || terminal?.parent?.edge) return;
-      state.setVisibleTerminalState(this.getState(terminal), source);
+      state.setVisibleTerminalState(this.getState(this.getVisibleTerminal(state.cell, source)), source);
     }
     state.invalid = false;
     this.adaptStyle(state);
@@ -67,11 +63,19 @@ const lines = feature<qzGraphView>()({
     this.stateIndex.update(state);
   },
 
+  /** True for an edge that ends at another one, or at something that lies on that. */
+  isAtLine(edge: qzCell): boolean {
+    return [true, false].some(isSource => {
+      const terminal = this.getVisibleTerminal(edge, isSource);
+      return Boolean(terminal?.edge || terminal?.parent?.edge);
+    });
+  },
+
   separateLines(): void {
     const diagram = new ShownDiagram(this);
     const states = [...this.states.map.values()];
     const shapes = states.filter(({ cell }) => cell.vertex && !cell.parent?.edge);
-    const edges = states.filter(state => state.cell.edge && this.isSeparable(state)).sort(compareIds);
+    const edges = states.filter(state => state.cell.edge && this.isSeparable(state)).sort(compareAges);
     const shown = edges.map(({ absolutePoints }) => absolutePoints!.map(point => diagram.toPlace(point)));
     const own = edges.map((state, i) => this.ownWays.get(state) ?? shown[i]);
     const separated = separateLines(
@@ -115,7 +119,7 @@ const lines = feature<qzGraphView>()({
 
   isSeparable({ cell, style, absolutePoints }: qzCellState): boolean {
     const isCurved = qzUtils.getNumber(style, qzConstants.STYLE_CURVED, 0) === 1;
-    return absolutePoints !== null && !cell.source?.edge && !cell.target?.edge && !isCurved;
+    return absolutePoints !== null && !isCurved && !this.isAtLine(cell);
   },
 
   /** What is attached to the line follows it. */

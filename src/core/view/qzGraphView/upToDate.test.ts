@@ -134,3 +134,13 @@ test('lines make room for the name of an icon whose letters have become larger',
   graph.setCellStyles('fontSize', 40, [icon]);
   expect(getLook(graph)).toEqual(getNewLook(graph));
 });
+
+test('lines that begin at a shape on another line stay where they are in a new window when something else comes', () => {
+  const graph = openGraph();
+  const [a, b, c] = [0, 400, 200].map(x => graph.insertVertex(null, null, '', x, x === 200 ? 200 : 0, 80, 30));
+  const line = graph.insertEdge(null, null, '', a, b, edgeStyle);
+  const shape = graph.insertVertex(line, null, '', 0, 0, 20, 20, null, true);
+  for (const name of ['first', 'second']) graph.insertEdge(null, name, '', shape, c, edgeStyle);
+  graph.insertVertex(null, null, '', 900, 0, 80, 30);
+  expect(getLook(graph)).toEqual(getNewLook(graph));
+});
