@@ -39,7 +39,7 @@ export class qzParallelEdgeLayout extends qzGraphLayout {
       groups.flatMap(([edge]) => [true, false].map(isSource => view.getVisibleTerminal(edge, isSource))),
     );
     // Cells that were changed in the running step aren't shown yet.
-    view.markChanges([], () => {
+    view.markChanges(() => {
       for (const end of ends) view.invalidate(end, false, true);
     });
     for (const edge of groups.flat()) {

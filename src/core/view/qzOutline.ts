@@ -26,7 +26,8 @@ const MOVE_EVENTS = [qzEvent.SCALE, qzEvent.TRANSLATE, qzEvent.SCALE_AND_TRANSLA
  * A miniature of a diagram with a frame around what its container shows. Dragging the frame moves the diagram.
  *
  * The miniature is a simplified copy of the drawing. Copying a large one takes a while, so that is done in the pauses of
- * the user's work, bit by bit; the frame follows at once. The copy is in the units of the model, as the drawing is: it goes along when the view moves.
+ * the user's work, bit by bit; the frame follows at once. The copy is in the units of the model, as the drawing is: it goes
+ * along when the view moves.
  */
 export class qzOutline {
   source: qzGraph | null;

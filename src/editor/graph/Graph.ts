@@ -108,9 +108,8 @@ export class Graph extends qzGraph {
   scrollbars!: boolean;
   /** The content of the container grows and shrinks in steps of this many unscaled pixels. */
   scrollTileSize!: qzGraph['pageFormat'];
-  /** While set, a changed translation lays every cell out again instead of only shifting the drawing. */
+  /** Set while the canvas moves the view to make room for the diagram. */
   autoTranslate = false;
-  /** The view computes everything unscaled, and one transform of the drawing scales and moves it. */
   /** The zoom that a running preview shows and that is still to be applied. */
   cumulativeZoomFactor = 1;
 

@@ -80,7 +80,7 @@ export class qzShape {
   scale!: number;
   bounds!: qzRectangle | null;
   points!: (qzPoint | null)[] | null;
-  /** What the shape covers on the screen, with its stroke and shadow; see `updateBoundingBox`. */
+  /** What the shape covers, with its stroke and shadow, in the units of `bounds`; see `updateBoundingBox`. */
   boundingBox!: qzRectangle | null;
 
   // Set from the style

@@ -109,17 +109,6 @@ const lateRoutes = feature<qzGraphView>()({
     this.validate();
     this.fitCanvasLate();
   },
-
-  /** Finds ways in portions of so many milliseconds, for whoever needs all of them next. */
-  *findWaysAhead(portion: number): Generator<void, void> {
-    let end = performance.now() + portion;
-    for (const state of this.unrouted) {
-      this.findWay(state);
-      if (performance.now() < end) continue;
-      yield;
-      end = performance.now() + portion;
-    }
-  },
 });
 
 type LateRoutes = typeof lateRoutes;

@@ -39,7 +39,7 @@ const changes = feature<qzGraph>()({
   followChanges(modelChanges: Change[]): void {
     this.forgetRemovedRoots();
     if (modelChanges.length === 0) return;
-    this.view.markChanges(modelChanges, () => {
+    this.view.markChanges(() => {
       for (const change of modelChanges) this.processChange(change);
     });
   },

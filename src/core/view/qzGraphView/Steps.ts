@@ -5,6 +5,7 @@ import { qzRectangle } from '../../util/qzRectangle';
 import { getLineBox } from '../lineBox';
 import { addName } from '../names';
 import type { qzCellState } from '../qzCellState';
+import { getSpan } from '../routing/Outlook';
 import { roundLength } from '../routing/roundLength';
 import type { qzGraphView } from './qzGraphView';
 
@@ -54,10 +55,6 @@ const createTouchTest = (boxes: qzRectangle[]): ((box: qzRectangle) => boolean) 
     return index.some(box, other => isMeeting(other.box, box));
   };
 };
-
-/** The box around a line from one point to another. */
-export const getSpan = (x0: number, y0: number, x1: number, y1: number): qzRectangle =>
-  new qzRectangle(Math.min(x0, x1), Math.min(y0, y1), Math.abs(x1 - x0), Math.abs(y1 - y0));
 
 /**
  * The steps of flows: shapes with a text, or signs, with edges of their own, and tables and classes with such rows. Other edges

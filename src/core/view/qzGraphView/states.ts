@@ -1,8 +1,6 @@
 import { extend, feature } from '../../compose';
 import type { qzCell } from '../../model/qzCell';
-import type { StyleMap } from '../../types';
 import { qzRectangle } from '../../util/qzRectangle';
-import type { Change } from '../../util/qzUndoableEdit';
 import { qzCellState } from '../qzCellState';
 import { MAX_EDGES, TreeRows } from '../routing/treeRows';
 import { qzGraphView } from './qzGraphView';
@@ -27,11 +25,7 @@ const isPlainText = (value: unknown): boolean => typeof value === 'string' && !v
 /** Makes, finds, marks and discards the states of cells. */
 const states = feature<qzGraphView>()({
   createState(cell: qzCell): qzCellState {
-    return new qzCellState(this, cell, this.resolveStyle(cell));
-  },
-
-  resolveStyle(cell: qzCell): StyleMap {
-    return this.graph.getCellStyle(cell);
+    return new qzCellState(this, cell, this.graph.getCellStyle(cell));
   },
 
   /** The state of a cell, or null when the cell isn't shown. With `create`, one is made for a visible cell. */
@@ -164,10 +158,10 @@ const states = feature<qzGraphView>()({
   },
 
   /**
-   * Marks what all changes of a transaction have made outdated. No edge gets another end meanwhile, so what is found out
-   * about trees for one change holds for the others.
+   * Lets `mark` tell what all changes of a transaction have made outdated. No edge gets another end meanwhile, so what is
+   * found out about trees for one change holds for the others.
    */
-  markChanges(_changes: Change[], mark: () => void): void {
+  markChanges(mark: () => void): void {
     this.treeRows = new TreeRows();
     this.rerouted = new Set();
     this.drawing?.queue.look();

@@ -217,7 +217,7 @@ const validation = feature<qzGraphView>()({
 
   updateStyle(state: qzCellState): void {
     if (state.style && !state.invalidStyle) return;
-    state.style = this.resolveStyle(state.cell);
+    state.style = this.graph.getCellStyle(state.cell);
     state.invalidStyle = false;
   },
 

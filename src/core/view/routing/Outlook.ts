@@ -22,7 +22,7 @@ const toBox = ({ x, y, width, height }: qzRectangle): Box => ({
 });
 
 /** The box around a piece of a way. */
-const getSpan = (x0: number, y0: number, x1: number, y1: number): qzRectangle =>
+export const getSpan = (x0: number, y0: number, x1: number, y1: number): qzRectangle =>
   new qzRectangle(Math.min(x0, x1), Math.min(y0, y1), Math.abs(x1 - x0), Math.abs(y1 - y0));
 
 /** What one edge finds on the ways that it could take: the steps that it has to go around. */

@@ -62,7 +62,7 @@ const shapes = feature<VsdxExport>()({
       const { dx, dy } = this.canvas.state;
       const { scale } = graph.view;
       // Labels of edges have no size but that of their text.
-      const box = original.width && original.height ? state : (state.text?.boundingBox ?? state);
+      const box = original.width && original.height ? state : (state.labelBox ?? state);
       geometry.x = box.x / scale + dx;
       geometry.y = box.y / scale + dy;
       geometry.width = box.width / scale;
