@@ -11,13 +11,12 @@ import { Graph } from '../Graph';
 /** Edges that are drawn as an area. */
 const filledEdges = ['arrow', 'wire', 'filledEdge', 'flexArrow', 'qzgraph.arrows2.wedgeArrow'];
 
-/**
- * The shape of a cell, for those who only ask of what kind it is. After a change of colours or fonts, what is painted still
- * tells that: cells out of sight aren't painted anew for it.
- */
+/** The shape of a cell, for those who only ask of what kind it is: cells out of sight aren't painted for it. */
 export const getKnownShape = (state: qzCellState): qzShape | null => {
-  const { paintedShape, style, isBare } = state;
-  return isBare && paintedShape?.style && isSameButForLook(paintedShape.style, style) ? paintedShape : state.shape;
+  const { paintedShape, style, isBare, view } = state;
+  if (!isBare) return state.shape;
+  const isKnown = paintedShape?.style && isSameButForLook(paintedShape.style, style);
+  return isKnown ? paintedShape : view.graph.cellRenderer.createShape(state);
 };
 
 /** Which settings make a difference for a cell as it is drawn: the format panel offers those. */
