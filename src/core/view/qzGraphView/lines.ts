@@ -11,7 +11,10 @@ import { visitOutdated } from './outdatedChildren';
 import { qzGraphView } from './qzGraphView';
 import { ShownDiagram } from './ShownDiagram';
 
-/** Among more lines, nobody reads one by one. Then they may lie on each other, and those out of sight find their way later. */
+/**
+ * Among more lines, nobody reads one by one. Then they may lie on each other, and those out of sight find their way later.
+ * Hidden ones count as well: which of them have no place is known only when they look for their ways.
+ */
 const MAX_LINES = 1000;
 
 const compareAges = ({ cell: a }: qzCellState, { cell: b }: qzCellState): number => (getEarlier(a, b) === a ? -1 : 1);
@@ -35,7 +38,8 @@ const lines = feature<qzGraphView>()({
 
   areLinesFew(): boolean {
     let count = 0;
-    for (const { cell } of this.states.map.values()) if (cell.edge && ++count > MAX_LINES) return false;
+    for (const cell of Object.values(this.graph.getModel().cells ?? {}))
+      if (cell.edge && ++count > MAX_LINES) return false;
     return true;
   },
 

@@ -144,3 +144,15 @@ test('lines that begin at a shape on another line stay where they are in a new w
   graph.insertVertex(null, null, '', 900, 0, 80, 30);
   expect(getLook(graph)).toEqual(getNewLook(graph));
 });
+
+test('lines lie where they do in a new window, however many others end at something hidden', () => {
+  const graph = openGraph();
+  const [a, b, hidden] = [0, 200, 400].map(x => graph.insertVertex(null, null, '', x, 0, 80, 30));
+  transaction(graph.model, () => {
+    graph.model.setVisible(hidden, false);
+    for (let i = 0; i < 1000; i++) graph.insertEdge(null, null, '', a, hidden, edgeStyle);
+    for (const name of ['first', 'second']) graph.insertEdge(null, name, '', a, b, edgeStyle);
+  });
+  graph.insertVertex(null, null, '', 900, 0, 80, 30);
+  expect(getLook(graph)).toEqual(getNewLook(graph));
+});
