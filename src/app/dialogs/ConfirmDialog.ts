@@ -60,13 +60,6 @@ export class ConfirmDialog {
     this.cancelButton.classList.add('gePrimaryBtn');
   }
 
-  /** Lets Escape answer with the cancel button, for questions that need an answer. */
-  cancelByEscape(): void {
-    this.container.addEventListener('keydown', event => {
-      if (event.key === 'Escape') this.cancelButton.click();
-    });
-  }
-
   private createButton(label: string, image: string | null | undefined, answer?: Answer): HTMLButtonElement {
     const button = document.createElement('button');
     button.type = 'button';

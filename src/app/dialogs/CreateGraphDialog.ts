@@ -77,6 +77,7 @@ export class CreateGraphDialog {
         dialog.graph.destroy();
       },
     });
+    ui.dialog!.giveUp = () => ui.hideDialog(true, true);
     dialog.init();
   }
 
@@ -204,8 +205,7 @@ export class CreateGraphDialog {
     const { graph } = this;
     if (event.defaultPrevented || graph.isEditing()) return;
     const selected = graph.getSelectionCell();
-    if (event.key === 'Escape') this.editorUi.hideDialog(true, true);
-    else if (event.key === 'Insert' && selected?.vertex) this.grow(selected);
+    if (event.key === 'Insert' && selected?.vertex) this.grow(selected);
     else if ((event.key === 'Enter' || event.key === 'F2') && selected) graph.startEditingAtCell(selected);
     else if (event.key === 'Delete' || event.key === 'Backspace') this.removeSelected();
     else if (event.key.startsWith('Arrow')) this.selectNext(event.key === 'ArrowLeft' || event.key === 'ArrowUp');

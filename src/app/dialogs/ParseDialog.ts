@@ -6,7 +6,6 @@ import { qzResources } from '../../core/util/qzResources';
 import { turnOffCorrection } from '../../editor/dialogs/TextareaDialog';
 import type { Graph } from '../../editor/graph';
 import { findFreePlace } from '../../editor/sidebar/insertion/freePlace';
-import { closeByEscape } from '../../editor/ui/closeByEscape';
 import { createDialogButton, createDialogTitle, placeCancel } from '../../editor/ui/dialogParts';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import { doLongWork, GivenUp, runLongWork } from '../../editor/ui/LongWork';
@@ -70,7 +69,6 @@ export class ParseDialog {
     buttons.append(kinds, ...placeCancel(cancel, insert));
     container.append(createDialogTitle(title.replace(/\.\.\.$/, '')), textarea, buttons);
     this.showSample();
-    closeByEscape(editorUi, container, () => this.textarea.value !== this.shownSample);
   }
 
   static show(ui: EditorUi, title: string, type: string): void {

@@ -1,5 +1,4 @@
 import { qzResources } from '../../core/util/qzResources';
-import { closeByEscape } from '../../editor/ui/closeByEscape';
 import { addDialogRow, createDialogButton, placeCancel } from '../../editor/ui/dialogParts';
 import { Editor } from '../../editor/ui/Editor';
 import { createFileTypes } from '../../editor/ui/fileTypes';
@@ -82,7 +81,6 @@ export class SaveDialog {
       event.preventDefault();
       this.save();
     });
-    closeByEscape(editorUi, this.container, () => false);
     this.addStorageEntries();
     this.updateButton();
   }

@@ -13,7 +13,6 @@ EditorUi.prototype.confirm = function (msg, okFn, cancelFn, okLabel, cancelLabel
     fn?.();
   };
   const dialog = new ConfirmDialog(this, msg, answer(okFn), answer(cancelFn), okLabel, cancelLabel);
-  if (!closable) dialog.cancelByEscape();
   if (isRisky) dialog.recommendCancelling();
   this.openDialog(dialog.container, {
     width: 360,

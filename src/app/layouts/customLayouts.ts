@@ -5,7 +5,6 @@ import { Graph } from '../../editor/graph';
 import type { LayoutDescription } from '../../editor/graph/arranging/layouts';
 import { isEnabled } from '../../editor/ui/Actions/conditions';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
-import { closeByEscape } from '../../editor/ui/closeByEscape';
 import { EditorUi } from '../../editor/ui/EditorUi/EditorUi';
 import type { App } from '../App/App';
 import { namedLayouts } from './arrange';
@@ -51,7 +50,6 @@ const customLayouts = feature<EditorUi>()({
         extraButtons: [[label, copy, label]],
       });
       this.openDialog(dialog.container, { width: 620, height: 460 });
-      closeByEscape(this, dialog.container, () => dialog.textarea.value !== value);
       dialog.init();
     });
   },

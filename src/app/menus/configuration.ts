@@ -3,7 +3,6 @@ import { qzResources } from '../../core/util/qzResources';
 import { TextareaDialog } from '../../editor/dialogs/TextareaDialog';
 import { Graph } from '../../editor/graph';
 import { defineActions } from '../../editor/ui/Actions/defineActions';
-import { closeByEscape } from '../../editor/ui/closeByEscape';
 import { Editor } from '../../editor/ui/Editor';
 import { EditorUi } from '../../editor/ui/EditorUi';
 import type { App } from '../App';
@@ -72,7 +71,6 @@ const configuration = feature<EditorUi>()({
       helpLink,
     });
     dialog.textarea.style.fontFamily = 'monospace';
-    closeByEscape(this, dialog.container, () => dialog.textarea.value !== text);
     this.openDialog(dialog.container, { width: 660, height: 480, closable: false, outlastsPage: true });
     dialog.init();
   },

@@ -12,7 +12,6 @@ import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import type { qzCellState } from '../../core/view/qzCellState';
 import type { Graph } from '../graph';
-import { closeByEscape } from '../ui/closeByEscape';
 import { createDialogButton, createDialogTitle, placeCancel } from '../ui/dialogParts';
 import type { EditorUi } from '../ui/EditorUi';
 import { createDialogGraph } from './createDialogGraph';
@@ -85,7 +84,6 @@ export class ConnectionPointsDialog {
     buttons.append(...placeCancel(cancel, apply));
     const title = createDialogTitle(qzResources.get('connectionPoints'));
     this.container.append(title, this.area, this.createPointRow(), hint, buttons);
-    closeByEscape(editorUi, this.container, () => this.getPoints() !== this.formerPoints);
   }
 
   private createPointRow(): HTMLElement {
@@ -111,6 +109,7 @@ export class ConnectionPointsDialog {
 
   /** Call it once the dialog is shown. */
   init(): void {
+    this.editorUi.dialog!.isChanged = () => this.getPoints() !== this.formerPoints;
     const graph = createDialogGraph(this.editorUi, this.area);
     this.graph = graph;
     const isMarker = (cell: qzCell | null): boolean => !!(cell as Marker | null)?.cp;

@@ -4,7 +4,6 @@ import { transaction } from '../../core/model/transaction';
 import { qzResources } from '../../core/util/qzResources';
 import { qzUtils } from '../../core/util/qzUtils';
 import { Graph } from '../graph';
-import { closeByEscape } from '../ui/closeByEscape';
 import { createDialogButton, createDialogTitle, placeCancel } from '../ui/dialogParts';
 import { Editor } from '../ui/Editor';
 import type { EditorUi } from '../ui/EditorUi';
@@ -51,14 +50,12 @@ export class EditDiagramDialog {
     const cancel = createDialogButton(qzResources.get('cancel'), () => editorUi.hideDialog(true));
     buttons.append(...placeCancel(cancel, action, ok));
     this.container.append(createDialogTitle(qzResources.get('editDiagram')), textarea, buttons);
-    const original = textarea.value;
     this.container.addEventListener('keydown', event => {
       if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey)) return;
       ok.click();
       event.preventDefault();
       event.stopPropagation();
     });
-    closeByEscape(editorUi, this.container, () => textarea.value !== original);
   }
 
   init(): void {

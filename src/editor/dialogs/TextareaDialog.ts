@@ -106,6 +106,7 @@ export class TextareaDialog {
       cancel?.();
     });
     button.title = 'Escape';
+    button.classList.add('geWayBack');
     return button;
   }
 

@@ -142,10 +142,12 @@ test('Escape asks before changed data or a changed diagram is lost with its dial
   for (const open of [() => new EditDataDialog(ui, cell), () => new EditDiagramDialog(ui)]) {
     for (const text of ['', 'typed']) {
       discard.mockClear();
-      const { container } = open();
-      ui.openDialog(container, { closable: false });
-      const input = container.querySelector('textarea')!;
-      input.value += text;
+      const dialog = open();
+      ui.openDialog(dialog.container, { closable: false });
+      dialog.init();
+      const input = dialog.container.querySelector('textarea')!;
+      input.focus();
+      document.execCommand('insertText', false, text);
       input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
       expect([discard.mock.calls.length, input.isConnected]).toEqual(text ? [1, true] : [0, false]);
     }

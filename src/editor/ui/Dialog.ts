@@ -14,7 +14,7 @@ export interface DialogOptions {
   height?: number | null;
   /** Nothing else can be used meanwhile, unless this is false. */
   modal?: boolean;
-  /** Has a button that closes it, unless this is false. So do Escape and, until something is typed, clicks beside it. */
+  /** Has a button that closes it, unless this is false. So do clicks beside it until something is typed. */
   closable?: boolean;
   onClose?: CloseHandler | null;
   noScroll?: boolean;
@@ -102,6 +102,8 @@ export class Dialog {
   private isTyped = false;
   /** A text of several lines that the user has written in here. */
   private writing: HTMLTextAreaElement | null = null;
+  /** Whether Escape would lose something. Contents that are more than texts say so themselves. */
+  isChanged = (): boolean => this.hasWriting();
   /** Where the user was in a text that was being edited. */
   readonly textSelection: Range[] | null;
 
@@ -226,9 +228,8 @@ export class Dialog {
 
   private onKeyDown(event: KeyboardEvent): void {
     if (event.key === 'Escape' && !event.defaultPrevented) {
-      if (this.options.closable) this.editorUi.hideDialog(true, true);
-      else if (event.target === this.container) this.tellContents(event);
       event.preventDefault();
+      this.giveUp();
     } else if (event.key === 'Tab' && this.options.modal) {
       this.keepFocus(event);
     } else if (event.key === 'Enter' && !event.defaultPrevented) {
@@ -245,9 +246,15 @@ export class Dialog {
     if (!this.container.dispatchEvent(new KeyboardEvent(event.type, event))) event.preventDefault();
   };
 
-  /** A click on an empty place gives the focus to the frame, where contents that answer keys don't hear of them. */
-  private tellContents(event: KeyboardEvent): void {
-    this.container.firstElementChild?.dispatchEvent(new KeyboardEvent(event.type, event));
+  /** Escape closes the dialog, or does what its way back does. What would be lost is asked about first. */
+  giveUp(): void {
+    const wayBack = this.container.querySelector<HTMLElement>('.geWayBack');
+    const close = (): void => {
+      if (this.options.closable) this.editorUi.hideDialog(true, true);
+      else wayBack?.click();
+    };
+    if (this.isChanged()) this.editorUi.confirmDiscarding(close);
+    else close();
   }
 
   /** Enter in a field does what the dialog is for. Texts of several lines need the key, and forms know it. */

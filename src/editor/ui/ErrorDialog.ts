@@ -43,9 +43,7 @@ export class ErrorDialog {
     this.container.append(buttons);
     // Where there is no other way on, Escape will do as well.
     const wayBack = back ?? (buttonText2 ? null : this.mainButton);
-    this.container.addEventListener('keydown', event => {
-      if (event.key === 'Escape') wayBack?.click();
-    });
+    wayBack?.classList.add('geWayBack');
   }
 
   init(): void {

@@ -37,9 +37,11 @@ export function showValidity(input: HTMLInputElement, isValid: boolean): void {
   if (!isValid) input.focus();
 }
 
-/** Puts "Cancel" where all dialogs have it. */
-export const placeCancel = (cancel: HTMLElement, ...others: HTMLElement[]): HTMLElement[] =>
-  Editor.cancelFirst ? [cancel, ...others] : [...others, cancel];
+/** Puts "Cancel" where all dialogs have it. Escape does the same. */
+export function placeCancel(cancel: HTMLElement, ...others: HTMLElement[]): HTMLElement[] {
+  cancel.classList.add('geWayBack');
+  return Editor.cancelFirst ? [cancel, ...others] : [...others, cancel];
+}
 
 /** "Cancel" and the button that closes the dialog and does what the dialog is for. */
 export function createDialogButtons(editorUi: EditorUi, label: string, apply: () => void): HTMLElement {

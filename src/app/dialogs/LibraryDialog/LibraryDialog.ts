@@ -2,7 +2,6 @@ import { qzEvent } from '../../../core/util/qzEvent';
 import { qzResources } from '../../../core/util/qzResources';
 import { toReadableAddress } from '../../../editor/graph/links/readableAddress';
 import type { ShapeRecord } from '../../../editor/sidebar/libraries';
-import { closeByEscape } from '../../../editor/ui/closeByEscape';
 import { addDialogRow, createDialogButton, placeCancel } from '../../../editor/ui/dialogParts';
 import type { App } from '../../App/App';
 import { readDroppedFiles } from '../../libraries/droppedFiles';
@@ -45,13 +44,13 @@ export class LibraryDialog {
     for (const entry of images ?? []) this.addEntry({ ...entry });
     this.updateHint();
     this.container.append(this.tiles, this.createButtons());
-    const read = (): string => JSON.stringify([this.name.value, this.images]);
-    const original = read();
-    closeByEscape(app, this.container, () => read() !== original);
   }
 
   /** Call it once the dialog is shown. */
   init(): void {
+    const read = (): string => JSON.stringify([this.name.value, this.images]);
+    const original = read();
+    this.app.dialog!.isChanged = () => read() !== original;
     if (this.name.disabled) return;
     this.name.focus();
     this.name.select();

@@ -3,7 +3,6 @@ import type { qzCell } from '../../../core/model/qzCell';
 import { transaction } from '../../../core/model/transaction';
 import { qzResources } from '../../../core/util/qzResources';
 import { TextareaDialog } from '../../../editor/dialogs/TextareaDialog';
-import { closeByEscape } from '../../../editor/ui/closeByEscape';
 import { EditorUi } from '../../../editor/ui/EditorUi/EditorUi';
 
 /** Texts have no size: their cell takes that of its label. */
@@ -81,7 +80,6 @@ const sourceEditing = feature<EditorUi>()({
     const dialog = TextareaDialog.create(this, { title: label, text, apply, keepOpen: true, noWrap: true });
     dialog.textarea.style.fontFamily = 'monospace';
     this.openDialog(dialog.container, { width: 620, height: 420, ignoreBgClick: true });
-    closeByEscape(this, dialog.container, () => dialog.textarea.value !== text);
     dialog.init();
   },
 

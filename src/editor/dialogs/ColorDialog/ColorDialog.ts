@@ -7,7 +7,7 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { makeTabStop } from '../../../core/util/tabStop';
 import { toNarrowSigns } from '../../../core/util/typedSigns';
 import { Dialog } from '../../ui/Dialog';
-import { createDialogButton } from '../../ui/dialogParts';
+import { createDialogButton, placeCancel } from '../../ui/dialogParts';
 import type { EditorUi } from '../../ui/EditorUi';
 import { nameColor } from '../../ui/nameColor';
 import { changeStyles } from '../../ui/styleChanges';
@@ -127,20 +127,16 @@ export class ColorDialog {
     row.className = 'geDialogButtons';
     const apply = createDialogButton(qzResources.get('apply'), () => this.doApply());
     apply.classList.add('gePrimaryBtn');
-    row.append(
-      createDialogButton(qzResources.get('cancel'), () => this.cancel()),
-      apply,
-    );
+    const cancel = createDialogButton(qzResources.get('cancel'), () => this.cancel());
+    row.append(...placeCancel(cancel, apply));
     return row;
   }
 
   private onKeyDown(event: KeyboardEvent): void {
-    const isButton = event.target instanceof HTMLButtonElement;
-    if (event.key !== 'Escape' && (event.key !== 'Enter' || isButton)) return;
+    if (event.key !== 'Enter' || event.target instanceof HTMLButtonElement) return;
     event.preventDefault();
     event.stopPropagation();
-    if (event.key === 'Escape') this.cancel();
-    else this.doApply();
+    this.doApply();
   }
 
   private cancel(): void {

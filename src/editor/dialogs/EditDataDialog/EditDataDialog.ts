@@ -4,7 +4,6 @@ import { transaction } from '../../../core/model/transaction';
 import { qzForm } from '../../../core/util/qzForm';
 import { qzResources } from '../../../core/util/qzResources';
 import { qzUtils } from '../../../core/util/qzUtils';
-import { closeByEscape } from '../../ui/closeByEscape';
 import { Dialog } from '../../ui/Dialog';
 import { createDialogButton, createDialogTitle, placeCancel } from '../../ui/dialogParts';
 import type { EditorUi } from '../../ui/EditorUi';
@@ -68,11 +67,11 @@ export class EditDataDialog {
     buttons.append(...placeCancel(cancel, apply));
     container.append(createDialogTitle(qzResources.get('editData')), scrolled, buttons);
     container.addEventListener('keydown', event => this.onKeyDown(event));
-    closeByEscape(ui, container, () => this.getChanges().length > 0);
   }
 
   /** Call it once the dialog is shown. */
   init(): void {
+    this.ui.dialog!.isChanged = () => this.getChanges().length > 0;
     (this.texts.find(text => text && !text.disabled) ?? this.nameInput).focus();
   }
 

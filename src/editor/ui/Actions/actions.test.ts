@@ -635,7 +635,8 @@ test('Escape asks before a changed text is lost with its dialog', () => {
   for (const text of ['', 'typed']) {
     run('editTooltip');
     const input = document.querySelector<HTMLTextAreaElement>('.geDialog textarea')!;
-    input.value = text;
+    input.focus();
+    document.execCommand('insertText', false, text);
     input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
     expect([discard.mock.calls.length, input.isConnected]).toEqual(text ? [1, true] : [0, false]);
   }

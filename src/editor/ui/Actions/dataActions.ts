@@ -5,7 +5,6 @@ import { qzUtils } from '../../../core/util/qzUtils';
 import { TextareaDialog } from '../../dialogs/TextareaDialog';
 import { combineStyles } from '../../diff/combineChanges';
 import { Graph } from '../../graph';
-import { closeByEscape } from '../closeByEscape';
 import { Editor } from '../Editor';
 import type { EditorUi } from '../EditorUi';
 import { hasCells, hasOneCell } from './conditions';
@@ -35,7 +34,6 @@ function editText(ui: EditorUi, { title, text, width, height, apply, isCode = fa
   const dialog = TextareaDialog.create(ui, { title, text, apply: run, keepOpen: isCode, noWrap: isCode });
   if (isCode) dialog.textarea.style.fontFamily = 'monospace';
   ui.openDialog(dialog.container, { width, height });
-  closeByEscape(ui, dialog.container, () => dialog.textarea.value !== text);
   dialog.init();
 }
 
