@@ -1,13 +1,7 @@
 import type { qzGraph } from '../view/qzGraph';
 
-/** True while a gesture shows what it would do. */
-export const isPreviewing = ({ graphHandler, selectionCellsHandler }: qzGraph): boolean =>
-  !!graphHandler?.moved || !!selectionCellsHandler?.preview.isActive();
-
-/** Lets somebody draw or measure what the model holds, and goes on showing before the next frame. */
-export function withoutPreviews<T>(graph: qzGraph, look: () => T): T {
-  if (!isPreviewing(graph)) return look();
-  const { graphHandler, selectionCellsHandler } = graph;
-  const withoutResizing = (): T => selectionCellsHandler.preview.pause(look);
-  return graphHandler.moved ? graphHandler.moved.pause(withoutResizing) : withoutResizing();
+/** Lets somebody draw or measure what the model holds. A gesture goes on showing what it would do before the next frame. */
+export function withoutPreviews<T>({ graphHandler, selectionCellsHandler }: qzGraph, look: () => T): T {
+  const withoutResizing = (): T => (selectionCellsHandler ? selectionCellsHandler.preview.pause(look) : look());
+  return graphHandler?.moved ? graphHandler.moved.pause(withoutResizing) : withoutResizing();
 }

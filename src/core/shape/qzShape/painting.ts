@@ -171,6 +171,7 @@ defaults(qzShape, {
   state: null,
   style: null,
   scale: 1,
+  bounds: null,
   points: null,
   boundingBox: null,
   dialect: qzConstants.DIALECT_SVG,

@@ -141,10 +141,6 @@ export class qzShape {
     stroke?: string | null,
     strokewidth?: number,
   ) {
-    // First those that every painted shape has: they get their place in the object itself, later ones beside it
-    this.bounds = null;
-    this.boundingBox = null;
-    this.scale = 1;
     this.initStyles();
     if (first instanceof qzRectangle) this.bounds = first;
     else if (first) this.stencil = first;

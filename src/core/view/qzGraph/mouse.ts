@@ -73,7 +73,7 @@ const mouse = feature<qzGraph>()({
 
   /**
    * The edge close to the pointer when that is on no cell. The margins in which lines can be hit get thinner with the
-   * scale, until the pointer hardly meets them.
+   * scale, until the pointer hardly meets them, but for those that `fitLines` sees to.
    */
   getThinEdgeState(event: any): qzCellState | null {
     const { view } = this;

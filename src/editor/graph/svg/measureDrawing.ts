@@ -3,7 +3,7 @@ import type { Graph } from '../Graph';
 import { typesetFormulas } from '../labels/formulas';
 
 /** Formulas take another room than the texts that they come from. */
-export function measureFormulas({ view }: Graph): void {
+function measureFormulas({ view }: Graph): void {
   const typeset = view.getCellStates(null).filter(({ text }) => text?.node?.querySelector('mjx-container'));
   if (typeset.length > 0) view.measureLate(new Set(typeset));
 }
