@@ -244,7 +244,6 @@ export class CreateGraphDialog {
       return copies;
     });
     this.editorUi.hideDialog();
-    graph.setSelectionCells(inserted);
-    graph.scrollCellToVisible(inserted[0]);
+    graph.selectAndShow(inserted);
   }
 }

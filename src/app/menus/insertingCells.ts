@@ -18,8 +18,7 @@ function insertCell(ui: EditorUi, cell: qzCell): qzCell {
     graph.fireEvent(new qzEventObject('cellsInserted', 'cells', [cell]));
     if (graph.model.isVertex(cell) && graph.isAutoSizeCell(cell)) graph.updateCellSize(cell);
   });
-  graph.scrollCellToVisible(cell);
-  graph.setSelectionCell(cell);
+  graph.selectAndShow([cell]);
   graph.container?.focus({ preventScroll: true });
   if (graph.editAfterInsert) graph.startEditingAtCell(cell);
   // The end of a touch would take the arrows away again.

@@ -43,7 +43,6 @@ wrap(
       } catch (error) {
         this.editorUi.handleError(error);
       }
-      graph.scrollCellToVisible(shape);
-      graph.setSelectionCell(shape);
+      graph.selectAndShow([shape]);
     },
 );

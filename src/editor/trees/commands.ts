@@ -56,8 +56,7 @@ function growByKey(ui: EditorUi, trees: Trees, event: KeyboardEvent): boolean {
   const added =
     keyCode === ENTER ? trees.addSibling(cell, !shiftKey) : shiftKey ? trees.addParent(cell) : trees.addChild(cell);
   const node = added.at(-1)!;
-  graph.setSelectionCell(node);
-  graph.scrollCellToVisible(node);
+  graph.selectAndShow([node]);
   ui.hoverIcons?.update(graph.view.getState(node));
   graph.startEditingAtCell(node, event);
   return true;

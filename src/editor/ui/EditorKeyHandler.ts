@@ -147,8 +147,7 @@ export class EditorKeyHandler extends qzKeyHandler {
     const isOnlyEdge = cells.length === 1 && graph.model.isEdge(first);
     const selected = isOnlyEdge ? graph.model.getTerminal(first, false) : cells.at(-1);
     if (!selected) return;
-    graph.setSelectionCell(selected);
-    graph.scrollCellToVisible(selected);
+    graph.selectAndShow([selected]);
     this.ui.hoverIcons?.update(graph.view.getState(selected));
   }
 }

@@ -17,9 +17,7 @@ Kestle.loadPlugin(ui => {
   const importFreemindData = (text: string): void => {
     const map = createMindMap(graph, text);
     const { x, y } = graph.getFreeInsertPoint();
-    const cells = graph.importCells([map], x, y);
-    graph.setSelectionCells(cells);
-    graph.scrollCellToVisible(cells[0]);
+    graph.selectAndShow(graph.importCells([map], x, y));
   };
 
   const createInput = (): HTMLInputElement => {

@@ -60,6 +60,5 @@ export function insertTables(graph: Graph, tables: TableModel[]): void {
   const x = Math.ceil(Math.max(0, bounds.x / scale - translate.x) + border);
   const y = Math.ceil(Math.max(0, (bounds.y + bounds.height) / scale - translate.y) + border);
   const inserted = graph.importCells(cells, x, y);
-  graph.setSelectionCells(inserted);
-  graph.scrollCellToVisible(inserted[0]);
+  graph.selectAndShow(inserted);
 }

@@ -32,10 +32,7 @@ const roots = feature<qzGraph>()({
       next = model.getParent(next);
     }
     this.view.setCurrentRoot(!next || next === root || model.getParent(next) === root ? null : next);
-    if (this.view.getState(left)) {
-      this.setSelectionCell(left);
-      this.scrollCellToVisible(left);
-    }
+    if (this.view.getState(left)) this.selectAndShow([left]);
   },
 
   /** Where new cells go. Inside an entered group that is the group, since nothing else is shown. */

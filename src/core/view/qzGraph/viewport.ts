@@ -128,6 +128,12 @@ const viewport = feature<qzGraph>()({
     this.scrollRectToVisible(bounds, cellScrollDistance);
   },
 
+  /** Selects cells that the user is to go on with, such as new ones, and shows the first of them. */
+  selectAndShow(cells: qzCell[]): void {
+    this.scrollCellToVisible(cells[0]);
+    this.setSelectionCells(cells);
+  },
+
   /** Scrolls so that cells show: where they need more room, their corner, or the first of them when that is empty. */
   scrollCellsToVisible(cells: qzCell[]): void {
     const { container, model, view } = this;

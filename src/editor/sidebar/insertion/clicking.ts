@@ -136,8 +136,7 @@ const clicking = feature<Sidebar>()({
       const vertex = cells.findIndex(cell => cell.vertex);
       if (vertex < 0) return;
       const neighbour = graph.getAbsoluteParent(selected);
-      graph.setSelectionCells(this.dropAndConnect(neighbour, cells, getDirection(event), vertex, event, vertex));
-      graph.scrollCellToVisible(graph.getSelectionCell()!);
+      graph.selectAndShow(this.dropAndConnect(neighbour, cells, getDirection(event), vertex, event, vertex));
     } else if (qzEvent.isShiftDown(event) && !graph.isSelectionEmpty()) {
       restyle(graph, cells[0]);
     } else {

@@ -122,8 +122,7 @@ const dropping = feature<Sidebar>()({
   insertDropped(graph: Graph, event: any, startEditing: boolean, work: () => qzCell[]): void {
     const inserted = transaction(graph.model, work);
     if (!inserted.length) return;
-    graph.scrollCellToVisible(inserted[0]);
-    graph.setSelectionCells(inserted);
+    graph.selectAndShow(inserted);
     const isEditedAnyway = graph.editAfterInsert && qzEvent.isMouseEvent(event) && inserted.length === 1;
     if (startEditing || isEditedAnyway) {
       window.setTimeout(() => graph.startEditingAtCell(inserted[0], event), 0);

@@ -85,8 +85,7 @@ defineActions(({ ui, graph, actions }) => ({
     isAvailable: hasRemovable,
     run: () => {
       graph.stopEditing(false);
-      graph.setSelectionCells(graph.duplicateCells());
-      graph.scrollCellToVisible(graph.getSelectionCell()!);
+      graph.selectAndShow(graph.duplicateCells());
     },
   },
 

@@ -72,8 +72,7 @@ function applyImage(graph: Graph, isNew: boolean, image: ChosenImage): void {
     }
   });
   if (!isNew) return;
-  graph.setSelectionCells(cells);
-  graph.scrollCellToVisible(cells[0]);
+  graph.selectAndShow(cells);
 }
 
 defineActions(({ ui, graph }) => {

@@ -43,8 +43,7 @@ defineActions(({ ui, graph, actions }) => {
       const added = graph.addCell(cell);
       graph.fireEvent(new qzEventObject('cellsInserted', 'cells', [added]));
     });
-    graph.setSelectionCell(cell);
-    graph.scrollCellToVisible(cell);
+    graph.selectAndShow([cell]);
   };
 
   return {

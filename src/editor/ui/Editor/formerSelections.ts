@@ -101,8 +101,7 @@ export function restoreSelections(graph: Graph, manager: qzUndoManager): void {
       .filter(cell => graph.view.getState(cell))
       .sort((one, other) => Number(one.edge) - Number(other.edge));
     if (!shown.length) return;
-    graph.scrollCellToVisible(shown[0]);
-    graph.setSelectionCells(shown);
+    graph.selectAndShow(shown);
     if (!meant || chosenByNobody.has(meant)) chosenByNobody.add(graph.selectionModel.cells);
   };
   manager.addListener(qzEvent.UNDO, (_sender, event) => show(event.getProperty('edit'), true));

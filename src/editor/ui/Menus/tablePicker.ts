@@ -166,8 +166,7 @@ const tablePicker = feature<Menus>()({
         graph.addCell(table);
         graph.fireEvent(new qzEventObject('cellsInserted', 'cells', graph.model.getDescendants(table)));
       });
-      graph.setSelectionCell(table);
-      graph.scrollCellToVisible(table);
+      graph.selectAndShow([table]);
     };
     this.addTablePicker(menu, insert, parent);
   },
