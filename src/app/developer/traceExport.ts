@@ -33,7 +33,7 @@ class TracedExport extends qzImageExport {
 
 export function traceExport(ui: EditorUi): void {
   const { graph } = ui.editor;
-  const { x, y } = graph.getGraphBounds();
+  const { x, y } = graph.view.toModelUnits(graph.getGraphBounds());
   const root = qzUtils.createXmlDocument().createElement('output');
   const canvas = new TracedCanvas(root);
   canvas.translate(Math.floor(BORDER - x), Math.floor(BORDER - y));

@@ -30,6 +30,8 @@ test('a diagram is divided into pages that show their part of it', () => {
   const pages = [...page.document.body.children];
   expect(pages.map(({ textContent }) => textContent)).toEqual(['first', 'second', 'firstsecond']);
   expect(pages.map(({ clientWidth }) => clientWidth)).toEqual([480, 480, 864]);
+  const places = pages.map(sheet => [...sheet.querySelectorAll('rect')].map(rect => rect.x.baseVal.value));
+  expect(places).toEqual([[0.5], [200.5], [0.5, 700.5]]);
 });
 
 test('pages on which nothing is drawn are left out', () => {

@@ -295,13 +295,10 @@ export class qzPrintPreview {
   }
 
   private drawCells(graph: qzGraph, clip: Clip, group: Element, parts: Part[]): void {
-    const { scale } = this;
-    const view = graph.getView();
     const canvas = new qzSvgCanvas2D(group);
     canvas.minStrokeWidth = HAIRLINE;
-    // Shapes hand the scale of the view to the canvas themselves.
-    canvas.scale(scale / view.scale);
-    canvas.translate(-clip.x - view.translate.x, -clip.y - view.translate.y);
+    canvas.scale(this.scale);
+    canvas.translate(-clip.x, -clip.y);
     const area = this.getArea(graph, clip);
     const exporter = new qzImageExport();
     exporter.getLinkForCellState = state => this.getLinkForCellState(state);

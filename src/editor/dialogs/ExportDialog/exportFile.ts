@@ -10,13 +10,12 @@ import type { EditorUi } from '../../ui/EditorUi';
 /** Records how the diagram is drawn, so that a service can draw it again. */
 function recordDrawing(graph: Graph, scale: number, border: number): string {
   const { view, model } = graph;
-  const bounds = graph.getGraphBounds();
+  const { x, y } = view.toModelUnits(graph.getGraphBounds());
   const document = qzUtils.createXmlDocument();
   const root = document.appendChild(document.createElement('output'));
   const canvas = new qzXmlCanvas2D(root);
-  const shift = (start: number): number => Math.floor((border / scale - start) / view.scale);
-  canvas.translate(shift(bounds.x), shift(bounds.y));
-  canvas.scale(scale / view.scale);
+  canvas.translate(Math.floor(border / scale - x), Math.floor(border / scale - y));
+  canvas.scale(scale);
   new qzImageExport().drawState(view.getState(model.root), canvas);
   return `xml=${encodeURIComponent(qzUtils.getXml(root))}`;
 }
