@@ -8,7 +8,7 @@ export class qzPoint {
   constructor(x?: number | null, y?: number | null) {
     // Engines keep each number in an object of its own, unless its field has held something else, too: that saves 5 MB with
     // 10,000 shapes and as many lines
-    this.x = this.y = null!;
+    this.y = this.x = null!;
     this.x = x ?? 0;
     this.y = y ?? 0;
   }

@@ -23,7 +23,7 @@ export class qzRectangle extends qzPoint {
   constructor(x?: number | null, y?: number | null, width?: number | null, height?: number | null) {
     super(x, y);
     // As in points
-    this.width = this.height = null!;
+    this.height = this.width = null!;
     this.width = width ?? 0;
     this.height = height ?? 0;
   }
