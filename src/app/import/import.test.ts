@@ -236,6 +236,16 @@ describe('files', () => {
     expect(getCells()).toHaveLength(0);
   });
 
+  test('leave the label open that somebody is typing when they come in', async () => {
+    const { graph } = app.editor;
+    const typed = graph.insertVertex(null, null, '', 300, 300, 80, 40);
+    app.importFiles([new File([documentOf(page('A', cell('a')))], 'plan.kestle')], 100, 100);
+    graph.startEditingAtCell(typed);
+    graph.cellEditor.textarea!.dispatchEvent(new KeyboardEvent('keydown', { key: 'x', bubbles: true }));
+    await vi.waitFor(() => expect(getCells()).toHaveLength(2));
+    expect([graph.isEditing(typed), graph.getSelectionCells()]).toEqual([true, [typed]]);
+  });
+
   test('that have no place of their own come into view side by side', async () => {
     const picture = new File([await createPicture(100, 40)], 'a.png', { type: 'image/png' });
     const chart = new File(['flowchart LR\nA --> B'], 'chart.mmd');

@@ -151,10 +151,10 @@ const textCells = feature<EditorUi>()({
     this.selectInserted(cells);
   },
 
-  /** Shows the user what has come in. */
+  /** Shows the user what has come in, unless he is typing a label by then: the next letters would replace another one. */
   selectInserted(cells: qzCell[] | null | undefined): void {
     const { graph } = this.editor;
-    if (!cells?.length) return;
+    if (!cells?.length || (graph.isEditing() && this.keyWatch?.isTyping)) return;
     graph.setSelectionCells(cells);
     graph.scrollCellsToVisible(cells);
   },

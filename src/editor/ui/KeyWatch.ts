@@ -41,17 +41,20 @@ const isForInputMethod = (event: KeyboardEvent): boolean => {
   return keyCode === INPUT_METHOD_KEY && (code !== 'Space' || takesText(target));
 };
 
+/** What the user does with the pointer. Files come from other windows, where nobody hears them being pressed. */
+const presses = ['pointerdown', 'drop'];
+
 /** Knows what the user is doing with the keyboard when something else happens in the window. */
 export class KeyWatch {
   /** Where the key that is held down was pressed. */
   private pressTarget: EventTarget | null = null;
   private lastKey = Number.NEGATIVE_INFINITY;
-  /** The last key was no command, but belonged to a text. */
-  private isTyping = false;
+  /** What the user did last was a key that is no command, but belongs to a text. */
+  isTyping = false;
 
   constructor() {
     window.addEventListener('keydown', this.onKeyDown, true);
-    window.addEventListener('pointerdown', this.onPress, true);
+    for (const type of presses) window.addEventListener(type, this.onPress, true);
   }
 
   /**
@@ -64,7 +67,7 @@ export class KeyWatch {
 
   destroy(): void {
     window.removeEventListener('keydown', this.onKeyDown, true);
-    window.removeEventListener('pointerdown', this.onPress, true);
+    for (const type of presses) window.removeEventListener(type, this.onPress, true);
   }
 
   private readonly onKeyDown = (event: KeyboardEvent): void => {
@@ -82,5 +85,6 @@ export class KeyWatch {
 
   private readonly onPress = (): void => {
     this.lastKey = Number.NEGATIVE_INFINITY;
+    this.isTyping = false;
   };
 }
