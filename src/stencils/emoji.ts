@@ -1,10 +1,8 @@
 import characters from 'unicode-emoji-json/data-by-emoji.json';
 import { drawnShape, each, font, type Pen, registerFamily, stroke, when, write } from '../editor/shapes/drawing';
 
-/** Texts by name: "grinning_face". */
-const emojis: Readonly<Record<string, string>> = Object.fromEntries(
-  Object.entries(characters).map(([text, { slug }]) => [slug, text]),
-);
+/** Texts by name: "grinning_face". Null until somebody asks, since to make this table takes 5 ms. */
+let emojis: Readonly<Record<string, string>> | null = null;
 
 const JOINER = '\u200d';
 
@@ -47,8 +45,16 @@ export class qzShapeEmoji extends drawnShape({
 }) {
   static readonly EMOJI_NAME = 'emoji';
 
-  emojis!: Readonly<Record<string, string>>;
   emojiComponents!: Readonly<Record<string, string>>;
+
+  get emojis(): Readonly<Record<string, string>> {
+    emojis ??= Object.fromEntries(Object.entries(characters).map(([text, { slug }]) => [slug, text]));
+    return emojis;
+  }
+
+  set emojis(table: Readonly<Record<string, string>>) {
+    emojis = table;
+  }
 
   /** Null for an unknown name. */
   getUnicodeText(name: string): string | null {
@@ -64,6 +70,6 @@ export class qzShapeEmoji extends drawnShape({
     return first.replace(PICTURE, '') + addition + (rest.startsWith(PICTURE) ? rest.slice(1) : rest);
   }
 }
-Object.assign(qzShapeEmoji.prototype, { emojis, emojiComponents });
+qzShapeEmoji.prototype.emojiComponents = emojiComponents;
 
 registerFamily('qzgraph.emoji', { emoji: qzShapeEmoji });
