@@ -312,7 +312,7 @@ export class qzPrintPreview {
       // Browsers paint no label whose element lies beside the sheet, however far its text reaches into it.
       const isCut = !isWithin(area, part.box!);
       canvas.hasLargeLabels = () => isCut || !canvas.isOnPage();
-      exporter.drawCellState(part.state, canvas as ExportCanvas);
+      graph.view.inModelUnits(() => exporter.drawCellState(part.state, canvas as ExportCanvas));
     }
   }
 

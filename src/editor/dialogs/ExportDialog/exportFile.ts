@@ -16,7 +16,7 @@ function recordDrawing(graph: Graph, scale: number, border: number): string {
   const canvas = new qzXmlCanvas2D(root);
   canvas.translate(Math.floor(border / scale - x), Math.floor(border / scale - y));
   canvas.scale(scale);
-  new qzImageExport().drawState(view.getState(model.root), canvas);
+  view.inModelUnits(() => new qzImageExport().drawState(view.getState(model.root), canvas));
   return `xml=${encodeURIComponent(qzUtils.getXml(root))}`;
 }
 
