@@ -39,7 +39,7 @@ function createBlankProgram(): string {
   const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'kestle-blank-'));
   fs.cpSync(path.join(dist, 'desktop'), path.join(folder, 'desktop'), { recursive: true });
   fs.mkdirSync(path.join(folder, 'webapp'));
-  const page = '<!doctype html><meta charset="utf-8"><title>Blank</title><div class="geMenubar">.</div>';
+  const page = '<!doctype html><meta charset="utf-8"><title>Blank</title><div class="geTab">.</div>';
   fs.writeFileSync(path.join(folder, 'webapp', 'index.html'), page);
   return folder;
 }
