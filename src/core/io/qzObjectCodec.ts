@@ -173,7 +173,9 @@ export class qzObjectCodec {
     if (node === null) return;
     // The fields of a list are its length and its indices, which follow from its entries
     if (!Array.isArray(obj)) {
-      for (const attribute of node.attributes) this.decodeAttribute(dec, attribute, obj);
+      // One by one: to iterate over attributes takes browsers twice as long
+      const { attributes } = node;
+      for (let i = 0; i < attributes.length; i++) this.decodeAttribute(dec, attributes.item(i)!, obj);
     }
     for (const child of qzUtils.getChildNodes(node)) this.decodeChild(dec, child, obj);
   }
