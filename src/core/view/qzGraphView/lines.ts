@@ -38,9 +38,11 @@ const lines = feature<qzGraphView>()({
 
   areLinesFew(): boolean {
     let count = 0;
-    for (const cell of Object.values(this.graph.getModel().cells ?? {}))
-      if (cell.edge && ++count > MAX_LINES) return false;
-    return true;
+    const areFewIn = (cell: qzCell): boolean => {
+      if (cell.edge) count++;
+      return count <= MAX_LINES && (cell.children?.every(areFewIn) ?? true);
+    };
+    return areFewIn(this.graph.getModel().getRoot());
   },
 
   /** What lies at a line waits until that has got its final place. */
